@@ -49,6 +49,7 @@ void RequestIntoCorpsBattle4Map(std::int64_t regionId, std::function<void()> cal
 void RequestInspectCorps4Battle(const ScrumWarInspection& param,
                                 std::function<void(const Ref<OtherPlayerInfoRecord>& city)> callback) {
   ForgetVisitedBuffs();
+  gPlayerData.otherPlayerInfo = {};  // without its bonuses, a visit has to ask for it anew
   SendRequest(ScrumWarInspectRequest{param.pointId, param.regionId},
               [alliance = param.alliance, callback = std::move(callback)](OtherPlayerInfoRecord& reply) {
                 const auto city = MakeRef<OtherPlayerInfoRecord>(std::move(reply));

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_stats.h"
@@ -186,7 +187,7 @@ std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, 
   if (firstSkill > 0 && heroConfig->intValue("is_awake") == 1 && heroConfig->intValue("awake_skill") == 1) {
     skills.push_back({.skillIdx = 1,
                       .skillId = firstSkill,
-                      .isUnlock = !heroData || GetHeroIsAwake(heroData->heroId),
+                      .isUnlock = !heroData || FindRecord(heroData->awakes, kAwakeSkill) >= 1,
                       .isAwakeSkill = true});
   }
   return skills;

@@ -39,7 +39,7 @@ struct UseItemRequest {
   std::vector<int> index;   // the entries chosen from a choice box
   bool useDiamond = false;  // pays the price in place of an owned item
 
-  host::Deed Once() const;  // all shields count as one: they are about the same city
+  std::vector<host::Deed> Once() const;
 };
 
 // The player has seen what is new in some tabs of the bag.

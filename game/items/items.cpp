@@ -8,6 +8,7 @@
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
+#include "game/items/bag.h"
 #include "game/items/item_messages.h"
 #include "game/items/missing_item.h"
 #include "game/items/price.h"
@@ -123,10 +124,13 @@ void DeleteOneCorpsItem(std::int64_t id) {
 
 // ---- Requests ----
 
-host::Deed UseItemRequest::Once() const {
+std::vector<host::Deed> UseItemRequest::Once() const {
   const Ref<ConfigRow> row = GetItemById(itemId);
+  // The player takes several rations in a row. Only diamonds could be spent by mistake.
+  if (row && !useDiamond && row->intValue("item_effect") == ItemUseType::kEnergy) return {};
+  // All shields count as one: they are about the same city.
   const bool isShield = row && row->strValue("item_type") == "city_protect";
-  return isShield ? host::Deed("shield the city") : host::Deed("use item", itemId);
+  return host::ListDeeds(isShield ? host::Deed("shield the city") : host::Deed("use item", itemId));
 }
 
 void RequestSyncBackpack(std::function<void()> callback) {

@@ -18,20 +18,23 @@
 
 namespace {
 
+constexpr int kAttributes = 5;
+
+void ShowAttribute(const Ref<Node>& root, int number, const std::string& name, const std::string& value) {
+  root->At("attribute_label" + ToText(number))->setString(name);
+  root->At("number_label" + ToText(number))->setString(value);
+}
+
 void ShowAttributes(const Ref<Node>& root, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero) {
   const auto& [level, star, stage, weapon] = std::tie(hero->level, hero->star, hero->stage, hero->weaponLvl);
-  const std::pair<const char*, std::string> attributes[] = {
+  const std::pair<const char*, std::string> attributes[kAttributes] = {
       {"loc_hero_hp", ToText(GetHeroTotalHpValue(model, level, star, stage, hero, weapon))},
       {"loc_hero_dps", ToText(GetHeroTotalSecondAtk(model, level, star, stage, hero, weapon))},
       {"loc_hero_atk_cd", ToText(model->doubleValue("true_cd"))},
       {"loc_hero_range", DataArmy.GetGunRangeStr(model->doubleValue("range_max"))},
       {"loc_hero_speed", DataArmy.GetSpeedStr(model->doubleValue("speed"))}};
   int number = 0;
-  for (const auto& [name, value] : attributes) {
-    const std::string place = ToText(++number);
-    root->At("attribute_label" + place)->setString(tr(name));
-    root->At("number_label" + place)->setString(value);
-  }
+  for (const auto& [name, value] : attributes) ShowAttribute(root, ++number, tr(name), value);
 }
 
 }  // namespace
@@ -48,6 +51,8 @@ void PickedHeroPanel::Show(const Ref<Node>& root, const Ref<HeroRecord>& hero,
     card->RestoreChildren({"name_label", "lv_label", "head_card_icon", "healing_label2"});
     for (const char* part : {"card_bottom", "quality_frame_anim"}) card->At(part)->setSkin("grey");
     card->At("level_label_anim")->playAnimation("grey");
+    UpdateSkillIcons(skillAnim_, {});
+    for (int number = 1; number <= kAttributes; ++number) ShowAttribute(root, number, "", "");
     return;
   }
   showCard(*hero, card);

@@ -28,6 +28,7 @@ void ChangeRole(const ChangeRoleRequest& request, std::function<void()> callback
 // Asks for a player's profile, which is then the one looked at. What raises his city's stats comes along with it.
 void FetchOtherPlayer(std::int64_t playerId, std::function<void(const Ref<OtherPlayerInfoRecord>& player)> callback) {
   ForgetVisitedBuffs();
+  gPlayerData.otherPlayerInfo = {};  // without its bonuses, a visit has to ask for it anew
   SendRequest(OtherPlayerInfoRequest{playerId},
               [playerId, callback = std::move(callback)](OtherPlayerInfoRecord& reply) {
                 const auto player = MakeRef<OtherPlayerInfoRecord>(std::move(reply));

@@ -84,4 +84,11 @@ TEST_F(SentOnceTest, OneThingIsAskedForOnceAtATime) {
   }
 }
 
+TEST_F(SentOnceTest, RationsAreEatenInARowButBoughtOneByOne) {
+  Config("ct_item", "ID,item_effect\n9,22");
+  const auto take = [](bool useDiamond) { return [=] { RequestSLGBuyEnergy(9, 1, {}, useDiamond); }; };
+  EXPECT_EQ(CountSent(take(false), take(false), take(false)), 3u);
+  EXPECT_EQ(CountSent(take(true), take(true)), 1u);
+}
+
 }  // namespace

@@ -123,7 +123,7 @@ class WindowCorpsBattle : public WindowBase {
     PartAt(root, "map_anim/name_label")->setString(tr("loc_corps_war_map_preview"));
     PartAt(root, "reward_anim/name_label")->setString(tr("loc_corps_war_reward_preview"));
     PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war"));
-    AdjustNodePos(PartAt(root, "back_anim/btn_label"), ButtonAt(root, "xinxi"));
+    AdjustNodePos(PartAt(root, "back_anim/btn_label"), ButtonAt(root, "xinxi"), 15);
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
   }

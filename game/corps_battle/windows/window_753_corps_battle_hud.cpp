@@ -82,7 +82,7 @@ class WindowCorpsBattleHud : public WindowBase {
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
     PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war"));
-    AdjustNodePos(PartAt(root, "back_anim/btn_label"), ButtonAt(root, "xinxi"));
+    AdjustNodePos(PartAt(root, "back_anim/btn_label"), ButtonAt(root, "xinxi"), 15);
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("center_top"), {0.5, 1});

@@ -127,6 +127,7 @@ class WindowPlayerBag : public WindowBase {
                               {.keyboard = kNumberKeyboard,
                                .changed = [this] { TakeTypedNum(); },
                                .returned = [this] { ChooseNum(useItemNum_); }});
+    countBox_->setHAlignment(1);
   }
 
   void OnButton(const Ref<Node>& button) {

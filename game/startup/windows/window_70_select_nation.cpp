@@ -49,10 +49,12 @@ void RequestSelectNation(int nation) {
   SendRequest(SelectNationRequest{nation}, [](const SelectNationReply* reply) {
     if (!reply || reply->nationType == 0) return;  // nothing was chosen: the player may try again
     DataPlayer.SetNationType(reply->nationType);
+    // Asked before the event leads into the city, since a host may drop the old scene at once.
+    const bool isOpen = WindowManager.GetCurrentWindowManager().IsWindowShow(70);
     PostEvent(EVENT_TYPE::e_event_nation_window_close);
     DataPlayer.SetChangeNationNum(reply->changeCount);
-    // The window has gone in the meantime, and the city still shows the old nation.
-    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(70)) DataLibrary.GameReload(true);
+    // The window had gone in the meantime, and the city still shows the old nation.
+    if (!isOpen) DataLibrary.GameReload(true);
   });
 }
 

@@ -97,6 +97,19 @@ TEST_F(HeroGarrisonListTest, AHeroStandsInOneCamp) {
   EXPECT_EQ(server.CountSent<CorpsBattleSaveFormationRequest>(), 1);
 }
 
+TEST_F(HeroGarrisonListTest, ADefenderWhoHasLeftShowsNothingOfTheAttacker) {
+  Config("ct_hero", "id,hero_id,skill1_id\n1008,1008,71");
+  Add(7, 1008, 1, 1);
+  gCorpsBattleData.attackList = {{kFirst, 7}};
+  gCorpsBattleData.defendList = {{kFirst, 99}};
+  const auto root = Pick({.buildId = kFirst, .emBattleType = HERO_FORMATION::LEGION_WAR})->root;
+  const Ref<Node> skill = root->At("skill_anim/skill_anim1"), value = root->At("number_label1");
+  EXPECT_TRUE(skill->isVisible() && value->getString() != "");
+  Tap("zhenrong", "2");
+  EXPECT_FALSE(skill->isVisible());
+  EXPECT_EQ(value->getString() + root->At("attribute_label5")->getString(), "");
+}
+
 TEST_F(HeroGarrisonListTest, TwoQuickChoicesBothCountAndARefusedOneGoesBack) {
   gCorpsBattleData.attackList = {{kSecond, 4}};
   Pick({.buildId = kFirst, .emBattleType = HERO_FORMATION::LEGION_WAR});

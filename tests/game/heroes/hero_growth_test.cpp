@@ -274,6 +274,9 @@ TEST_F(HeroPreviewTest, TheSkillsOfAHero) {
   EXPECT_EQ(show(10, hero, 3, 2, 4), "11:6 12:2 13:3 11a ");
   EXPECT_EQ(show(10, {}, 3, 2, 4), "11:9 12:2 13:3 11a ");
   EXPECT_EQ(show(20, {}, 3, 2, 4), "11:4! ");
+  const auto rival = Hero(99, 10, 3);
+  rival->awakes[4] = 1;
+  EXPECT_EQ(show(10, rival, 3, 0, 1), "11:4 12:1! 13:1! 11a ");
 }
 
 }  // namespace

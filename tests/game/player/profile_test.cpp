@@ -62,6 +62,18 @@ TEST_F(ProfileTest, AVisitShowsThePlayerWhomItIsFor) {
   EXPECT_EQ(CountProfileRequests(), 3);
 }
 
+TEST_F(ProfileTest, AfterARefusedCardAVisitBringsItsBonusesAnew) {
+  OpenOtherPlayerInfoWindow(kAnna);
+  Settle();
+  server.troubles = {{LocalServer::Trouble::kRefuse, 1}};
+  OpenOtherPlayerInfoWindow(kBen);
+  Settle();
+  RequestVisitOtherCity(kAnna);
+  Settle();
+  EXPECT_EQ(DataEnemyCity.visited, kAnna);
+  EXPECT_EQ(gAttributeBuff.otherVipLv, kAnna);
+}
+
 TEST_F(ProfileTest, ACardThatDoesNotComeOpensNothing) {
   OpenOtherPlayerInfoWindow(1);  // the player's own
   EXPECT_EQ(CountProfileRequests(), 0);

@@ -129,6 +129,18 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
   EXPECT_EQ(QWEnergyManager.highUsagePairs[HighEnergyPairType::HEPairType_UISelectNation], 0);
 }
 
+TEST_F(FirstRunTest, TheFirstChoiceReloadsNothingWhereTheOldSceneGoesAtOnce) {
+  server.Reply<SelectNationRequest>({.nationType = 1, .changeCount = 1});
+  EventManager.Listen(EVENT_TYPE::e_event_nation_window_close,
+                      [](const Event&) { WindowManager.GetCurrentWindowManager().ResetWindow(); });
+  Open("select_nation");
+  Tap("normalBtn");
+  Tap("yes");
+  Settle();
+  EXPECT_FALSE(IsOpen("select_nation"));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 0);
+}
+
 TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
   server.Reply<SelectNationRequest>({.nationType = 1, .changeCount = 1});
   host::Login(true);

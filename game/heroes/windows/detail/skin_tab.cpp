@@ -129,7 +129,9 @@ class SkinTab : public HeroDetailTab {
   void ShowWearButton() {
     const Ref<Node> button = ButtonAt(window.root, "jihuo"), box = At("shard_anim");
     box->setVisible(window.heroData && !skin_.unlock);
-    ShowButton(button, window.heroData && window.skinSelectId != GetHeroCurSkinId(window.heroData));
+    // A hero without a look of his own wears the first one, which may still have to be activated.
+    const bool isWorn = skin_.unlock && window.skinSelectId == GetHeroCurSkinId(window.heroData);
+    ShowButton(button, window.heroData && !isWorn);
     const std::int64_t held = GetItemNum(GetShard()), cost = GetCost(1).value_or(0);
     const bool isActivatable = !skin_.unlock && CanPay(1);
     button->setSkin(isActivatable ? "green" : "blue");

@@ -63,7 +63,7 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   const auto row = TD.getTable("ct_activity").row(actId_);
   const Ref<Node> title = GetButtonLabel(ButtonAt(root, "back"));
   title->setString(row ? tr(row->strValue("title")) : "");
-  AdjustNodePos(title, ButtonAt(root, "xinxi"));
+  AdjustNodePos(title, ButtonAt(root, "xinxi"), 15);
   if (!GetTopArena(actId_)) return;  // it has ended meanwhile
   ReadRecord();
   seasonTiming_ = opened->timing;

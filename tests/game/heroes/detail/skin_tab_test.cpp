@@ -115,6 +115,17 @@ TEST_F(SkinTabTest, ALookWithoutLevelsCostsNothing) {
   EXPECT_EQ(At("skin_lv_label")->getString(), "1/1");
 }
 
+TEST_F(SkinTabTest, AFirstLookWithShardsIsActivatedToo) {
+  Config("ct_hero_skin", "id,hero_id,order,shard_id,quality,name\n500,50,0,650,1,rags");
+  Own({.heroId = kDancer, .modelId = kDancer, .star = 1});
+  Enter();
+  EXPECT_EQ(Entries().substr(0, 9), "locked*+ ");  // he wears it all the same
+  EXPECT_EQ(Wear(), "green loc_collection_activate");
+  Tap("jihuo");
+  host::Settle();
+  EXPECT_EQ(Wear(), "");
+}
+
 TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
   for (const bool isDefender : {false, true}) {
     Own({.heroId = kDancer, .modelId = kDancer, .star = 1});
