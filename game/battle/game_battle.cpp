@@ -331,7 +331,7 @@ void GameBattle::End(const BattleOutcome& outcome) {
   if (phase_ != Phase::kFight) return;
   outcome_ = outcome;
   if (finish) {
-    Pause(true);
+    GetWorld()->pause(true);
     SendFinish();
   } else {
     phase_ = Phase::kOver;

@@ -43,17 +43,26 @@ constexpr std::array<Status, 7> kStatuses = {{{"on_rooted_changed", "is_rooted",
 
 std::int64_t Round(double value) { return ToCount(std::round(value)); }  // half away from zero
 
+// The host may hold the number in either size.
+double ReadFloat(const BattleContext& context, const char* name) {
+  if (!context.hasVar(name)) return 0;
+  const double value = context.getVarFloat64(name);
+  return value != 0 ? value : context.getVarFloat(name);
+}
+
 Ref<Node> FindOrAddLabel(const Ref<Node>& bar, const char* name, double size, const Point& anchor, const Point& place) {
-  if (const auto held = bar->getChildByName(name)) return held;
-  const auto label = Node::create();
-  label->setName(name);
-  label->setFontName("font_bold03.ttf");
-  label->setFontSize(size);
-  label->setAnchorPoint(anchor);
-  label->setPosition(place);
-  label->setString("");
+  Ref<Node> label = bar->getChildByName(name);
+  if (!label) {
+    label = Node::create();
+    label->setName(name);
+    label->setFontName("font_bold03.ttf");
+    label->setFontSize(size);
+    label->setAnchorPoint(anchor);
+    label->setPosition(place);
+    label->setString("");
+    bar->addChild(label, 200);
+  }
   label->setVisible(false);
-  bar->addChild(label, 200);
   return label;
 }
 
@@ -166,7 +175,7 @@ struct HeroDebugOverlay::Entity {
   }
 
   void ShowAttack(const BattleContext& context) {
-    const double told = context.getVarFloat64("atk"), value = told > 0 ? told : initialAttack;
+    const double told = ReadFloat(context, "atk"), value = told > 0 ? told : initialAttack;
     attackValue = value > 0 ? Round(value) : 0;
     if (value <= 0) return Show(attack, "");
     std::string text = "atk:" + ToText(attackValue);
@@ -194,7 +203,7 @@ Ref<HeroDebugOverlay::Entity> HeroDebugOverlay::Attach(BattleEntity entity, bool
   made->speed = FindOrAddLabel(bar, "speed_source_label", 10, {0, 1}, {x, y - 34});
   made->damage->setString(kNoDamage);
   made->speed->setString(kNoSpeed);
-  made->initialAttack = context.getVarFloat64("atk");
+  made->initialAttack = ReadFloat(context, "atk");
   made->attackValue = Round(made->initialAttack);
   byPlace_[{context.getVarInt("team_id"), context.getVarInt("build_id")}] = made;
   heroes_.push_back(made);
@@ -222,7 +231,7 @@ void HeroDebugOverlay::ShowStatus(const Ref<Entity>& entity, const std::string& 
 
 void HeroDebugOverlay::NoteDamage(const Ref<Entity>& damaged, const Ref<BattleWorld>& world,
                                   const BattleContext& context) {
-  const double damage = context.getVarFloat64("damage");
+  const double damage = ReadFloat(context, "damage");
   if (!damaged || !damaged->isOn || damage <= 0 || !context.hasVar("damage_source")) return;
   if (const BattleEntity hero = FindHeroBehind(world, context.getVarTargetDef("damage_source"))) {
     std::pair<std::int64_t, std::int64_t> place;

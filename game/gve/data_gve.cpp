@@ -39,12 +39,15 @@ Ref<TRBGvePoint> GetNotLookedRallyPointData() {
 }
 
 void ShowFoundPlant() {
+  const auto plant = GetNotLookedRallyPointData();
+  const std::int64_t id = plant ? plant->pointId.value_or(0) : 0;
+  if (id == 0) gGVEData.toldPlant = 0;  // the next one may come to the same point
+  if (id == gGVEData.toldPlant) return;
   if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY || !IsSceneView() || DataPlayer.IsInGuideStatus()) return;
   if (SceneManager.IsSwitching() || host::IsBusy()) return;  // he may be leaving, and would hardly see it
   if (!IsHasCorps()) return;                                 // nobody to go there with
-  const auto plant = GetNotLookedRallyPointData();
-  const std::int64_t id = plant ? plant->pointId.value_or(0) : 0;
-  if (id != 0 && std::exchange(gGVEData.toldPlant, id) != id) OpenWindow(RallyFindParam{plant});
+  gGVEData.toldPlant = id;
+  OpenWindow(RallyFindParam{plant});
 }
 
 int GetCorpsRallyRedPointNum() {

@@ -55,7 +55,7 @@ class WindowMazeLog : public WindowBase {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = GetButtonNumber(*button);
       if (button->buttonType() == "tag" && (tab == kLog || tab == kStats) && std::exchange(tab_, tab) != tab) {
-        UpdateUI();
+        UpdateUI(true);
       }
     });
   }

@@ -182,6 +182,12 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   RequestLookedRallyPoint(2);
   Settle();
   EXPECT_FALSE(GetNotLookedRallyPointData());
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  EXPECT_FALSE(isTold());
+  server.Push(RallyPointsPush{.points = {{plant(2, now, now + 99)}}});  // the next one, at the same point
+  Settle();
+  EnterScene();
+  EXPECT_TRUE(isTold());
 }
 
 }  // namespace

@@ -206,12 +206,14 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
   }
   gMailData.mailDataCache[kAlliance][0]->status = 1;
   gMailData.mailDataCache[kAlliance][0]->createTime = ServerMilliseconds();
+  gMailData.mailDataCache[kAlliance][0]->alliRecommend = nullptr;  // only he who accepts needs to know whom
   Open(MailParam{.mailType = 2});
   Tap("btn", "1");
   Settle();
   EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, MailStatus::refused);
 
   gMailData.mailDataCache[kAlliance][0]->status = 1;
+  gMailData.mailDataCache[kAlliance][0]->alliRecommend = alliance;
   gCorpsData.corpsId = 9;  // he has joined another one in the meantime
   server.Refuse<OptMailRequest>();
   Open(MailParam{.mailType = 2});

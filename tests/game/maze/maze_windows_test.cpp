@@ -25,15 +25,20 @@ TEST_F(MazeWindowsTest, TheLogGoesBackDayByDay) {
   param.stats = {{.moveValue = 3, .consumeStat = 1}, {.moveValue = 4, .consumeStat = 9}};
   Text("loc_maze_pickup_log", "{0} found a {1}");
   const auto window = Open(param);
-  const auto list = ListIn(window->root->At("slider_log"));
+  const auto area = window->root->At("slider_log");
+  const auto list = ListIn(area);
   std::vector<std::string> rows;
   for (int i = 0; i < list->GetRowCount(); ++i) rows.push_back(list->ShowRow(i)->At("desc_label")->getString());
   ASSERT_EQ(rows.size(), 7u);
   EXPECT_EQ(rows[0], "1/2");
   EXPECT_TRUE(rows[1].ends_with(":01]Ann found a shovel")) << rows[1];
   EXPECT_EQ(rows[4], "1/1");
+  for (const Ref<Node>& node : {area, Ref<Node>(list)}) node->setContentSize({100, 20});  // too low for all
+  list->jumpToRow(6);
   Tap("tag", "2");
   EXPECT_EQ(ListIn(window->root->At("slider_count"))->ShowRow(0)->At("move_label")->getString(), "4/20");
+  Tap("tag", "1");
+  EXPECT_TRUE(list->GetItem(6)) << "the log stays where he left it";
 }
 
 TEST_F(MazeWindowsTest, ABoxShakesUntilItOpens) {

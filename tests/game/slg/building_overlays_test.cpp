@@ -105,6 +105,12 @@ TEST_F(BuildingOverlaysTest, APlateTellsTheStateOfALighthouse) {
     }
     before = look;
   }
+  // A skin may colour the text, too.
+  constexpr std::uint32_t kOfSkin = 0x00ff00ff;
+  const Ref<Node> state = Find(Overlay::unitMapName)->At("state_label");
+  state->setTextColor(kOfSkin);
+  UpdateLighthouse({.cfgId = 601, .owner = SLGOwner{.alliId = kCorps}});
+  EXPECT_EQ(state->getTextColor(), kOfSkin);
 }
 
 TEST_F(BuildingOverlaysTest, AGateTellsWhenItOpens) {

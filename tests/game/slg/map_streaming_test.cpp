@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/data_corps.h"
+#include "game/player/data_player.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
 #include "host/clock.h"
@@ -259,6 +260,17 @@ TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   EXPECT_EQ(UnitAt(11, 10), 0);
   EXPECT_FALSE(isRefreshed());
   EXPECT_EQ(UnitAt(11, 10), 1);
+}
+
+TEST_F(MapStreamingTest, TheOwnNewNameShowsThoughTheServerSendsNoRecordOfHim) {
+  OpenMapWith({""});
+  Show(City(1, kOwn, {10, 10}));
+  gSLGData.checkCurUnitIdMap = {1};
+  window->units.CheckCurUnits();
+  gPlayerData.playerInfo.name = "Zoe";
+  window->units.CheckCurUnits();
+  const std::string name = window->overlays.FindOverlay(Overlay::unitMapName, 1)->At("name_label")->getString();
+  EXPECT_TRUE(name.ends_with("Zoe")) << name;
 }
 
 TEST_F(MapStreamingTest, AtANewDetailLevelAllUnitsAreDressedAtOnce) {

@@ -151,7 +151,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   march->senderId = 99;  // a wave that config doesn't know
   Open(SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "");
-  TapOutside();
+  EXPECT_EQ(host::TouchPoint({1, 1}), 0) << "a touch beside it goes on";
   EXPECT_FALSE(IsOpen("slg_invade_march_tip"));
 }
 

@@ -101,6 +101,9 @@ TEST_F(SharePointTest, TheGuideShowsOnePageATab) {
   guide->GoBack();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_slg_intro_ui), 1);
   EXPECT_EQ(Open("slg_rule_guide")->root->At("pic")->getTextureName(), "p1");
+  EXPECT_EQ(host::TouchPoint({1, 1}), 0) << "a touch beside it goes on";
+  EXPECT_FALSE(IsOpen("slg_rule_guide"));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_slg_intro_ui), 2);
 }
 
 }  // namespace

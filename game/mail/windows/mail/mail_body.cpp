@@ -201,7 +201,7 @@ void WindowMail::OpenRecommended() {
 }
 
 void WindowMail::AnswerRecommendation(bool isAccepted) {
-  if (!curSelectMailData || !curSelectMailData->alliRecommend) return;
+  if (!curSelectMailData || (isAccepted && !curSelectMailData->alliRecommend)) return;
   OptMail2(mailType, curSelectMailData->mailId, isAccepted, curSelectMailData->alliRecommend);
 }
 

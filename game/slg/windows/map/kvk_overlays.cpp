@@ -47,6 +47,8 @@ std::optional<PlateLook> FindPlateLook(const SLGUnitData& unit, const SLGBuildin
   return IsOwnAlliance(owner->alliId) ? PlateLook{"state3", kDamaged} : kNameAlone;
 }
 
+std::string GetStateText(int text) { return text != 0 ? tr("loc_kvk_building_status_" + ToText(text)) : ""; }
+
 const char* GetCorpsNameColorSkin(const SLGBuilding& building) {
   if (building.owner && IsOwnAlliance(building.owner->alliId)) return "green";
   return building.occupier && IsOwnAlliance(building.occupier->alliId) ? "red" : "white";
@@ -100,11 +102,13 @@ void MapOverlays::ShowKVKBuildingText(const MapObject& object) {
   if (!look && isNew) look = PlateLook{"state1"};  // a reused plate still shows another building's state
   if (!look) return;
   if (plate->getCurrentAnimation() != look->animation) plate->playAnimation(look->animation);
-  plate->setSkin(look->isColored ? GetCorpsNameColorSkin(building) : "white");
   const Ref<Node> label = plate->At("state_label");
   if (isNew) plainStateColor = label->getTextColor();
-  label->setTextColor(look->text == kHeld ? 0xffffffff : plainStateColor);
-  label->setString(look->text != 0 ? tr("loc_kvk_building_status_" + ToText(look->text)) : "");
+  // One text has a colour of its own. The others keep the layout's, or that of the skin.
+  if (label->getString() == GetStateText(kHeld)) label->setTextColor(plainStateColor);
+  plate->setSkin(look->isColored ? GetCorpsNameColorSkin(building) : "white");
+  if (look->text == kHeld) label->setTextColor(0xffffffff);
+  label->setString(GetStateText(look->text));
   const Ref<Node> badge = plate->At("badge_anim"), name = plate->At("corps_name");
   const std::int64_t owner = IsGateOpen(*object.unit) && building.owner ? building.owner->alliId : 0;
   badge->setVisible(owner > 0);

@@ -31,9 +31,16 @@ bool HasOtherOwner(const MapObject& object) {
   return owner != gSLGData.player.end() && owner->second != object.owner;
 }
 
+// The server needn't send the player himself. What is shown of him then comes from his profile, which changes silently.
+bool IsOfUnsentPlayer(const SLGUnitData& unit) {
+  const std::int64_t ownerId = GetSLGUnitOwnerId(unit);
+  return ownerId != 0 && ownerId == DataPlayer.GetPlayerID() && !gSLGData.player.contains(ownerId);
+}
+
 // Whether the unit may look different by now. Every view checks this for all visible units, though few have changed.
 bool IsStale(const MapObject& object, const SLGUnitData& unit) {
-  return object.unit.get() != &unit || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
+  return object.unit.get() != &unit || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object) ||
+         IsOfUnsentPlayer(unit);
 }
 
 void SetPlace(const Ref<Node>& node, const Point& place, int down) {

@@ -33,6 +33,13 @@ class WindowSLGRuleGuide : public WindowBase {
     UpdateUI();
   }
 
+  // A touch outside closes the guide and goes on to what lies there.
+  bool OnTouchBegan(const Touch& touch) override {
+    if (RectUtils::containsPoint(ClickBoundBox, touch.startLocation)) return true;
+    GoBack();
+    return false;
+  }
+
   void GoBack() override {
     WindowBase::GoBack();
     PostEvent(EVENT_TYPE::e_event_trigger_event_close_slg_intro_ui);

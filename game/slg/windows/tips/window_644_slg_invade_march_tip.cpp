@@ -38,9 +38,6 @@ class WindowSLGInvadeMarchTip : public MapTip {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  // A touch outside the tip closes it without reaching the map.
-  bool OnTouchBegan(const Touch& touch) override { return WindowBase::OnTouchBegan(touch); }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGInvadeTipParam>(param);
