@@ -60,9 +60,8 @@ void Store(const CorpsBattleEnterReply& reply) {
 void RequestCorpsBattleData(std::function<void()> callback) {
   SendRequestQuietly(
       CorpsBattleStageRequest{},
-      [callback = std::move(callback), before = gCorpsBattleData.fieldAnswers](
-          const CorpsBattleStageReply& reply) {  // The front page's request may date from before the player entered the
-                                                 // field, where his troop may not be at
+      [callback = std::move(callback), before = gCorpsBattleData.fieldAnswers](const CorpsBattleStageReply& reply) {
+        // The front page's request may date from before the player entered the field, where his troop may not be at
         // home.
         Store(reply, gCorpsBattleData.fieldAnswers == before);
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);

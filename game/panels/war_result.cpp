@@ -32,7 +32,9 @@ std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses, bool isEliteMov
     if (!hero) continue;
     cards.push_back(Node::createNodeFromFile("card_effect_hero_army_item.ani"));
     cards.back()->playAnimation("card");
-    ShowHeroHeadIcon(cards.back()->At("head_card_anim"), DescribeHero(*hero));
+    ShowHeroHeadIcon(
+        cards.back()->At("head_card_anim"),
+        {.heroModelId = hero->modelId, .star = hero->star, .level = hero->level, .weaponLvl = hero->weaponLvl});
   }
   if (losses.mineElite.modelId > 0 && losses.mineElite.lostCount > 0) {
     cards.push_back(Node::createNodeFromFile("army_card_battlefield_ui.ani"));

@@ -61,7 +61,7 @@ class WindowCorpsBattleGarrison : public WindowBase {
     const auto simple = param_.playerSimpleMap.find(member.playerId);
     if (simple != param_.playerSimpleMap.end()) {
       const PlayerSimpleRecord& player = simple->second;
-      UpdatePlayerHeadAndFrame(row->At("player_head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "",
+      UpdatePlayerHeadAndFrame(row->At("player_head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
                                player.nation);
       row->At("name_label")->setString(player.name);
       row->At("fight_label")->setString(tr("loc_player_ce", {player.power}));

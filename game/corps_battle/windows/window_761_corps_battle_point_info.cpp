@@ -90,7 +90,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
 
   void ShowMember(int index, const Ref<Node>& row) const {
     const PlayerSimpleRecord& member = GetMembers()[index];
-    UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "",
+    UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "world_chat",
                              member.nation);
     row->At("name_label")->setString(member.name);
     row->At("fight_label")->setString(tr("loc_player_ce", {member.power}));

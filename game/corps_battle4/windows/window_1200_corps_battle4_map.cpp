@@ -164,7 +164,7 @@ class WindowCorpsBattle4Map : public WindowScene {
     if (point.occupier) {
       const auto holder = gCorpsBattle4Data.GetAlliancesById(point.occupier->alliId);
       UpdateAllianceIconAndName(unit->badge, unit->name->At("name_label"),
-                                holder ? holder->alliance : AllianceSimpleRecord());
+                                holder ? holder->alliance : AllianceSimpleRecord(), true);
       unit->building->At("war_symbol")->setVisible(point.attackingBy != 0);
       unit->building->At("bubble_symbol")->setVisible(false);
       skin = isOwnStation ? "green" : point.occupier->alliId == gCorpsData.corpsId ? "blue" : "red";

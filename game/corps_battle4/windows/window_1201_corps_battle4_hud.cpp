@@ -283,7 +283,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     const PlayerSimpleRecord& player = gCorpsBattle4Data.GetPlayerData().player;
     if (player.playerId == 0 && player.name.empty()) return;  // his data haven't come yet
     const Ref<Node> head = PartAt(root, "player_head_anim");
-    UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "world_chat", player.nation);
+    UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "world_chat");
     head->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
     head->At("name_label")->setString(player.name);
     const auto station = gCorpsBattle4Data.GetMapPointCfgById(gCorpsBattle4Data.selfPlayerPoint);

@@ -146,7 +146,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
 
   void UpdatePalyerHead(const PlayerSimpleRecord& player) {
     const Ref<Node> head = root->At("player_head_anim");
-    UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "world_chat", player.nation);
+    UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "world_chat");
     UpdateAllianceIconAndName(head->At("badge_anim"), {}, alliance_ ? *alliance_ : AllianceSimpleRecord());
     root->At("player_level")->setString(tr("loc_hero_level", {player.level}));
     root->At("player_name")->setString(player.name);

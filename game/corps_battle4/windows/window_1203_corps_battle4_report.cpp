@@ -95,7 +95,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
 
   void ShowTotals() {
     const ScrumWarOverviewRecord& view = gCorpsBattle4Data.view;
-    UpdateAllianceIconAndName(root->At("corps_anim"), root->At("corps_name_label"), gCorpsData.corpsInfo);
+    UpdateAllianceIconAndName(root->At("corps_anim"), root->At("corps_name_label"), gCorpsData.corpsInfo, true);
     const std::pair<const char*, std::int64_t> totals[] = {{"loc_corps_war_info_member", view.memberNum},
                                                            {"loc_corps_war_info_point", view.points},
                                                            {"loc_corps_war_info_atk", view.totalAttackNum},

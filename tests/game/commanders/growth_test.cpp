@@ -110,6 +110,10 @@ TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
   Settle();
   EXPECT_EQ(Held(), (Counts{5, 8, 0, 0}));
   EXPECT_EQ(GetHeroData(1)->level, 1);
+  server.Garble<HeroLevelUpRequest>();  // it has done what it was asked to
+  Tap("shengji");
+  Settle();
+  EXPECT_EQ(Held(), (Counts{0, 6, 0, 0}));
 }
 
 TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {

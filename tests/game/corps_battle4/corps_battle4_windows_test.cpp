@@ -134,6 +134,16 @@ TEST_F(ScrumWarMapTest, ASkillIsAimedAtWhatItFits) {
   EXPECT_TRUE(IsOpen("corps_battle4_build_tips"));
 }
 
+TEST_F(ScrumWarMapTest, ALongTipStaysOnItsBoard) {
+  Text("loc_corps_scrum_energy_recover_tips", "Energy comes back\nall the time,\nuntil there is\nno room for more.");
+  Enter({Point(1, 0)});
+  Tap("energy");
+  const Ref<Node> tip = Window("floating_window")->root;
+  const Rect board = tip->At("board")->getBoundingBox(), text = tip->At("desc_label")->getBoundingBox();
+  EXPECT_EQ(board.height, text.height + 32);
+  EXPECT_EQ(board.y + 16, text.y);
+}
+
 TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
   Enter({Point(1, 0), Point(2, 0)});
   const auto point = Point(2, 0);

@@ -204,6 +204,29 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   EXPECT_TRUE(IsOpen("player_bag"));
 }
 
+TEST_F(TaskPreviewTest, TheGuideStaysAtTheTaskButtonUntilTheTasksCome) {
+  Show();
+  DataPlayer.inGuide = true;
+  PostEvent(e_event_trigger_action_focus_hud_task_button);
+  const auto focus = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
+  server.Refuse<TaskListRequest>();
+  Tap("task");
+  Settle();
+  EXPECT_FALSE(focus->isScreenLocked);
+  EXPECT_EQ(focus->getFocusButtonNode(), Part("task_anim"));
+  Tap("task");
+  PostEvent(e_event_trigger_action_guide_end);  // the player skips it
+  Settle();
+  EXPECT_FALSE(focus->getFocusButtonNode());
+
+  PostEvent(e_event_trigger_action_focus_hud_task_button);
+  server.Reply<TaskListRequest>({});
+  Tap("task");
+  Settle();
+  EXPECT_TRUE(IsOpen("task"));
+  EXPECT_TRUE(focus->isScreenLocked);
+}
+
 TEST_F(TaskPreviewTest, EachSceneHasItsEntries) {
   UpdatePlayerDailyTask({.tasks = {Task(1, 1)}});
   const struct {

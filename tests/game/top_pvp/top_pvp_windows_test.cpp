@@ -122,8 +122,11 @@ TEST_F(TournamentWindowsTest, TheCurrentStageShowsWithTheOwnStakes) {
   server.Refuse<TopPvpTallyRequest>();
   EXPECT_EQ(turn("shang"), "loc_toparena_course_substage_5");
   EXPECT_EQ(turn("xia"), "loc_toparena_course_substage_5");
+  Run(2);
+  EXPECT_EQ(window->root->At("finals/panel_anim")->getSkin(), "skin1") << "not yet that of the own matches";
   server.Reply<TopPvpTallyRequest>({});
   EXPECT_EQ(turn("xia"), "loc_toparena_course_substage_6") << "asked again";
+  EXPECT_EQ(window->root->At("finals/panel_anim")->getSkin(), "skin2");
   turn("shang");
   EXPECT_EQ(turn("xia"), "loc_toparena_course_substage_6");
 }

@@ -47,7 +47,8 @@ ChosenExpItems WindowHeroGrowth::CalcItemUsed(bool isAuto) const {
   return chosen;
 }
 
-// The items leave the bag at once, and come back if the request fails.
+// The items leave the bag at once, and come back if the server refuses. An answer that can't be read doesn't bring them
+// back: the server has used them.
 void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   if (!userHero) return;
   if (!IsHaveExpBook()) return WarnKey("loc_commander_item_not_enough");
@@ -59,10 +60,11 @@ void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   SendRequest(HeroLevelUpRequest{userHero->heroId, chosen.items},
               undo.Unless([taken, oldLevel, show = WhileOpen([this, oldLevel] {
                                               AddCommanderUpgradeEffect(oldLevel);
-                                            })](const HeroReply& reply) {
-                if (!reply.heroInfo) return GiveBackItems(taken);
-                const int newLevel = reply.heroInfo->level;
-                UpdateHeroData(reply.heroInfo);
+                                            })](const HeroReply* reply) {
+                if (!reply) return;
+                if (!reply->heroInfo) return GiveBackItems(taken);
+                const int newLevel = reply->heroInfo->level;
+                UpdateHeroData(reply->heroInfo);
                 if (newLevel > oldLevel) show();
                 if (!IsHaveExpBook()) RequestUIParam("expBookNull");
               }));

@@ -53,6 +53,7 @@ class WindowTaskPreview final : public WindowBase {
   void OnButton(const Ref<Node>& button);
   void FoldTasks();
   void OpenTasks();
+  void PointAgain();
   void PlayUnlockStartEff();
 
   Ref<Node> left_center, task_panel, task_anim;
@@ -60,8 +61,9 @@ class WindowTaskPreview final : public WindowBase {
   bool isOpenTask = true;
   int shownLoads = 0;  // gTaskData.loads when the tasks were painted
   bool isForceNotFlipX = false, isFlipX = false;
-  Ref<FocusLayer> focusLayer;  // while the guide points at the task button, the others don't respond
-  Ref<Node> funcUnlockEff;     // flies to what was unlocked
+  Ref<FocusLayer> focusLayer;     // while the guide points at the task button, the others don't respond
+  Ref<FocusLayer> followedGuide;  // that the last tap on that button followed
+  Ref<Node> funcUnlockEff;        // flies to what was unlocked
 
   // ---- The list ----
 

@@ -4,6 +4,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/undo.h"
 #include "game/common/utils.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
@@ -113,7 +114,8 @@ void WindowTaskPreview::OnButton(const Ref<Node>& button) {
   if (type == "btn") SwitchHorseMsg();
   if (type == "kuaijie") ClickQuickEntry(GetButtonNumber(*button), button);
   if (type == "task") {
-    FollowFocus(focusLayer, button);
+    const Ref<FocusLayer> guide = focusLayer;
+    followedGuide = FollowFocus(focusLayer, button) ? guide : Ref<FocusLayer>();
     OpenTasks();
   }
 }
@@ -129,11 +131,19 @@ void WindowTaskPreview::OpenTasks() {
     OpenWindow(kWarTasksWindow);
     return;
   }
-  requestTaskData([update = WhileOpen([this] { UpdateTask(true); })] {
+  const UndoIfRefused undo(WhileOpen([this] { PointAgain(); }));
+  requestTaskData(undo.Unless([update = WhileOpen([this] { UpdateTask(true); })] {
     ::OpenWindow(TaskScreenParam{});
     ::OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = TaskScreenParam::kWindow});
     update();
-  });
+  }));
+}
+
+// The guide waits for the task screen, which doesn't come: without another try the player would be stuck.
+void WindowTaskPreview::PointAgain() {
+  if (!followedGuide || followedGuide->getFocusButtonNode()) return;  // it has ended meanwhile, or points elsewhere
+  followedGuide->setLockScreen(false);
+  focusLayer = HoldFocus(task_anim, isFlipX);
 }
 
 // ---- Events ----
@@ -170,7 +180,10 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
     // ---- The guide ----
     case e_event_type_garrison_guide_task: point(task_panel); break;
     case e_event_trigger_action_focus_hud_task_button: focusLayer = HoldFocus(task_anim, isFlipX); break;
-    case e_event_trigger_action_guide_end: focusLayer.reset(); break;
+    case e_event_trigger_action_guide_end:
+      focusLayer.reset();
+      followedGuide.reset();
+      break;
     case e_event_trigger_action_hide_show_main_city_ui_by_part:
       if (const auto* part = event.As<event_trigger_action_hide_show_main_city_ui_by_part>()) {
         if (part->m_iUIPartId == 0) left_center->setVisible(!part->m_bHide);

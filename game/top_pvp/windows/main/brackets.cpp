@@ -188,14 +188,17 @@ void WindowTopPvpMain::TapMatch(int button) {
 }
 
 void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
-  constexpr int kFights = 3;
-  const Ref<Node> fight = ButtonAt(panel, "zhandou");
   GetButtonLabel(ButtonAt(panel, "zhuwei"))->setString(tr("loc_toparena_button_2"));
-  GetButtonLabel(fight)->setString(tr("loc_toparena_button_1"));
+  GetButtonLabel(ButtonAt(panel, "zhandou"))->setString(tr("loc_toparena_button_1"));
   const bool isOwnStage = step_ == GetOwnStage() && step_ == clock_.maxStage;
   panel->setSkin(shown_->matched && isOwnStage ? "skin2" : "skin1");
+  ShowFightMark(panel);
+}
+
+void WindowTopPvpMain::ShowFightMark(const Ref<Node>& panel) {
+  constexpr int kFights = 3;
   const bool isBattle = shown_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle;
   const double lastFight = static_cast<double>(clock_.playEnd) + kFights * GetFightSeconds(FightInterval::kBracket);
   const bool hasEnded = isHero_ && lastFight < ExactServerSeconds();
-  GetButtonMark(fight)->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_));
+  GetButtonMark(ButtonAt(panel, "zhandou"))->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_));
 }

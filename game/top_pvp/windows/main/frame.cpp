@@ -144,7 +144,7 @@ void WindowTopPvpMain::Tick() {
   }
   const std::string key = IsOver() ? "loc_toparena_opentime" : "loc_toparena_course_cd_" + ToText(end - ends + 1);
   label->setString(tr(key, {timeutils::FormatTimePeriod2(*end - tickedAt_)}));
-  if (view_ == "group" || view_ == "finals") ShowBracketPanel(root->At(view_ + "/panel_anim"));
+  if (view_ == "group" || view_ == "finals") ShowFightMark(root->At(view_ + "/panel_anim"));
 }
 
 // ---- Tabs and steps ----

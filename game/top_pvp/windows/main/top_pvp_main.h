@@ -79,6 +79,7 @@ class WindowTopPvpMain : public WindowBase {
   void ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked);
   void ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match);
   void ShowBracketPanel(const Ref<Node>& panel);
+  void ShowFightMark(const Ref<Node>& panel);  // the fights end by themselves
   void TapMatch(int button);
   bool IsFinals() const { return step_ >= kQuarter; }
   const TopPvpBracket& GetBracket() const;
