@@ -6,6 +6,7 @@
 #include "app/commands/activities.h"
 #include "app/commands/war_pages.h"
 #include "app/world/activities.h"
+#include "game/activity/activity_details.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/activity_shops.h"
 #include "game/activity/config/config_events.h"
@@ -34,20 +35,53 @@ namespace {
 using Rewards = std::vector<ActivityRewardRow>;
 constexpr std::array kFirstDays{1, 2, 3};  // of a first recharge
 
+constexpr int kNothingCounts = -1;  // what was reached before the reward is bought
+
 Rewards List(const ConfigRows& rows, const char* column, double reached,
              bool (*isTaken)(std::int64_t actId, std::int64_t cfgId), std::int64_t actId) {
   Rewards rewards;
   for (const auto& row : rows) {
-    const bool isReached = reached >= row->doubleValue(column);
-    rewards.push_back({.cfg = row, .state = GetReachedState(isReached, isTaken(actId, row->intValue("id")))});
+    const double needed = row->doubleValue(column);
+    rewards.push_back({.cfg = row,
+                       .state = GetReachedState(reached >= needed, isTaken(actId, row->intValue("id"))),
+                       .progress = reached,
+                       .progressMax = reached == kNothingCounts ? 0 : needed});
+  }
+  return rewards;
+}
+
+// Adds how far it is to the first of these goals that a reward still waits for.
+Rewards Measure(Rewards rewards, const std::vector<std::pair<const char*, double>>& goals) {
+  for (ActivityRewardRow& reward : rewards) {
+    for (const auto& [column, reached] : goals) {
+      const double needed = reward.cfg->doubleValue(column);
+      if (reward.progressMax > 0 || reached >= needed) continue;
+      reward.progress = reached;
+      reward.progressMax = needed;
+    }
   }
   return rewards;
 }
 
 Rewards ListAllianceTargets(std::int64_t actId) {
-  Rewards rewards = GetAllianceRewardCfg(actId, 1);
-  for (const auto& own : GetAllianceRewardCfg(actId, 2)) rewards.push_back(own);
+  const AllianceTreasureRecord& treasure = GetDetails(actId, &ActivityRecord::allianceTreasure);
+  Rewards rewards = Measure(GetAllianceRewardCfg(actId, 1), {{"recharge_score", treasure.allianceProgress},
+                                                             {"self_recharge_score", treasure.mineProgress}});
+  for (const auto& own : Measure(GetAllianceRewardCfg(actId, 2), {{"recharge_score", treasure.mineProgress}})) {
+    rewards.push_back(own);
+  }
   return rewards;
+}
+
+Rewards ListFrontTasks(std::int64_t actId) {
+  const FrontScrambleRecord& war = GetDetails(actId, &ActivityRecord::frontScramble);
+  return Measure(GetKingWarTaskList(actId), {{"para2", static_cast<double>(war.score)}});
+}
+
+Rewards ListInvasionRewards(std::int64_t actId) {
+  const InvasionRecord& invasion = GetDetails(actId, &ActivityRecord::slgInvasion);
+  return Measure(UpdateActivityInvadeTask(actId), {{"person_score", static_cast<double>(invasion.personalScore)},
+                                                   {"corp_score", static_cast<double>(invasion.alliScore)}});
 }
 
 Rewards ListSevenTasks(std::int64_t actId) {
@@ -112,7 +146,7 @@ const Page kPages[] = {
      SetCityUpActReward},
     {ActivityType::growth,
      [](std::int64_t id) {
-       const int level = GetGrowthIsPay(id) ? DataPlayer.GetPlayerLevel() : 0;
+       const int level = GetGrowthIsPay(id) ? DataPlayer.GetPlayerLevel() : kNothingCounts;
        return List(GetGrowthCfg(), "player_lv", level, IsReceiveGrowthReward, id);
      }},
     {ActivityType::recruitLimit,
@@ -129,9 +163,9 @@ const Page kPages[] = {
     {ActivityType::festivalTurnTable, GetHolidayTurntableRewardCfg},
     {ActivityType::doubleSurprise, GetDoubleGift},
     {ActivityType::alliancescout, ListAllianceTargets},
-    {ActivityType::kingWar, GetKingWarTaskList},
+    {ActivityType::kingWar, ListFrontTasks},
     {ActivityType::millionaire, GetMonopolyRewardCfg},
-    {ActivityType::invade, UpdateActivityInvadeTask},
+    {ActivityType::invade, ListInvasionRewards},
     {ActivityType::convertShop, ListGoods},
     {ActivityType::monthCard, ListCards},
     {ActivityType::firstpay, ListFirstRecharges},
@@ -173,8 +207,10 @@ std::string Describe(const Page& page, const ActivityRewardRow& reward) {
                        : page.activityType == ActivityType::monthCard ? kCardStates
                        : page.activityType == ActivityType::firstpay  ? kFirstStates
                                                                       : kStates;
+  const bool isOnTheWay = reward.state == ActivityRewardState::Unreached && reward.progressMax > 0;
   return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) + ": " +
-         states[static_cast<int>(reward.state)];
+         states[static_cast<int>(reward.state)] +
+         (isOnTheWay ? " (" + ToText(reward.progress) + " of " + ToText(reward.progressMax) + ")" : "");
 }
 
 std::string PrintRewards(std::int64_t actId, const Page& page) {
@@ -212,12 +248,23 @@ std::string PrintGifts(std::int64_t actId) {
   return text;
 }
 
+// Of a slot; the first has the number 0.
+std::vector<RewardEntry> GetWheelChoices(const Ref<ConfigRow>& slot) {
+  return GetRewardListByCfg2(slot->strValue("optional_reward"));
+}
+
 std::string PrintWheel(std::int64_t actId) {
   std::string text = IsTurntableStart(actId) ? "" : "  Some slots wait for your choice.\n";
   const ConfigRows slots = TD.getTable("ct_activity_turntable").rowsInt("activity_id", actId);
   const auto odds = GetTurntableRewardRule(actId);
-  for (std::size_t i = 0; i < slots.size(); ++i)
+  const auto& chosen = GetActivityByActId(actId)->turntable->optionalSelect;
+  for (std::size_t i = 0; i < slots.size(); ++i) {
     text += "  slot " + slots[i]->strValue("id") + " " + host::PlainText(odds[i]) + "\n";
+    if (chosen.contains(slots[i]->intValue("id"))) continue;
+    for (int choice = 0; const RewardEntry& reward : GetWheelChoices(slots[i])) {
+      text += "    " + ToText(choice++) + Print({reward}) + "\n";
+    }
+  }
   return text;
 }
 
@@ -365,6 +412,8 @@ void Choose(const CommandLine& line, std::int64_t actId) {
   const Ref<ActivityRecord> activity = GetActivityByActId(actId);
   const auto refresh = [actId] { RequestActivityById(actId); };
   if (activity->turntable) {
+    const Ref<ConfigRow> slot = TD.getTable("ct_activity_turntable").row(first);
+    if (!slot || second < 0 || second >= std::ssize(GetWheelChoices(slot))) throw Refusal("there is no such choice");
     auto choices = activity->turntable->optionalSelect;
     choices[first] = second;
     return RequestTurnTableChangeReward({.activityId = actId, .optionalSelect = choices}, refresh);

@@ -38,6 +38,7 @@ void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(t
 
 void RollDice() {
   constexpr std::int64_t kDie = 161340001;
+  FetchActivity(kDiceBoard);
   RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = kDie}, [](const MonopolyReply& reply) {
     OpenWindow(MonopolyDiceParam{reply.dice, [slot = reply.slot] { Say("You walk to place " + ToText(slot)); }});
   });

@@ -60,8 +60,38 @@ std::string Describe(const HeldTask& task) {
   const char* state = isLocked ? ", locked" : "";
   if (task.record->state == TaskRecord::kClaimable) state = isLocked ? ", done, but locked" : ", done";
   if (task.record->state == TaskRecord::kClaimed) state = ", claimed";
-  return fmt::format("  {}  {}: {}/{}{}\n", task.record->taskId, GetTaskDescById(task.row),
+  const auto function = TD.getTable("ct_function_unlock").row(task.funcId);
+  const std::string place = function ? tr(function->strValue("func_name")) + ": " : "";
+  return fmt::format("  {}  {}{}: {}/{}{}\n", task.record->taskId, place, GetTaskDescById(task.row),
                      std::min(task.record->progress, target), target, state);
+}
+
+// Whether its reward is waiting.
+bool IsBoxFull(int type, int id) {
+  if (type == SERVER_TASK_TYPE::func) {
+    const auto tasks = GetFuncTaskByFuncId(id);
+    return !tasks.empty() && !gTaskData.functionTask.at(id)->boxClaimed &&
+           std::ranges::count(tasks, FuncTaskState::Unfinished, &FuncTaskEntry::state) == 0;
+  }
+  if (type == SERVER_TASK_TYPE::chapter) return false;
+  const bool isDaily = type == SERVER_TASK_TYPE::daily;
+  const auto row = TD.getTable("ct_daily_weekly_activation").row(id);
+  return row && row->intValue("type") == (isDaily ? 1 : 2) &&
+         row->intValue("activation") <= (isDaily ? gTaskData.dailyTask : gTaskData.weeklyTask).totalScore &&
+         !(isDaily ? GetDailyTaskClaimedIsGet(id) : GetWeeklyTaskClaimedIsGet(id));
+}
+
+std::vector<int> GetFullBoxes(int type) {
+  std::vector<int> boxes;
+  const auto add = [&](int id) {
+    if (IsBoxFull(type, id)) boxes.push_back(id);
+  };
+  if (type == SERVER_TASK_TYPE::func) {
+    for (const FuncGroupEntry& group : GetAllFuncTaskData()) add(group.cfg->int32Value("ID"));
+  } else {
+    for (const auto& row : TD.getTable("ct_daily_weekly_activation").m_rows) add(row->int32Value("id"));
+  }
+  return boxes;
 }
 
 std::string PrintTasks() {
@@ -76,6 +106,8 @@ std::string PrintTasks() {
     for (const HeldTask& task : GetTasks()) {
       if (task.type == kind.type) text += Describe(task);
     }
+    for (const int id : GetFullBoxes(kind.type)) text += fmt::format("  box {} {}: to claim\n", kind.name, id);
+    if (kind.type == SERVER_TASK_TYPE::chapter && GetCanDrawChapterTask().chapterId) text += "  chapter: to claim\n";
   }
   return text;
 }
@@ -92,20 +124,6 @@ HeldTask FindTask(int id) {
     if (task.record->taskId == id) return task;
   }
   throw Refusal("you have no task " + std::to_string(id));
-}
-
-// Whether its reward is waiting.
-bool IsBoxFull(int type, int id) {
-  if (type == SERVER_TASK_TYPE::func) {
-    const auto tasks = GetFuncTaskByFuncId(id);
-    return !tasks.empty() && !gTaskData.functionTask.at(id)->boxClaimed &&
-           std::ranges::count(tasks, FuncTaskState::Unfinished, &FuncTaskEntry::state) == 0;
-  }
-  const bool isDaily = type == SERVER_TASK_TYPE::daily;
-  const auto row = TD.getTable("ct_daily_weekly_activation").row(id);
-  return row && row->intValue("type") == (isDaily ? 1 : 2) &&
-         row->intValue("activation") <= (isDaily ? gTaskData.dailyTask : gTaskData.weeklyTask).totalScore &&
-         !(isDaily ? GetDailyTaskClaimedIsGet(id) : GetWeeklyTaskClaimedIsGet(id));
 }
 
 void Claim(const HeldTask& task) {

@@ -1,9 +1,11 @@
 // What the sample player does in the activities.
 #include <algorithm>
+#include <numeric>
 #include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/battles.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
@@ -11,6 +13,7 @@
 #include "app/world/people.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_recharge.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/rank/data_rank.h"
@@ -74,10 +77,14 @@ void AnswerClaims(LocalServer& server) {
     if (hero) hero->selectId = request.id;
     return EmptyReply{};
   });
-  server.On<MonopolyUsingItemRequest>([slot = 0](const MonopolyUsingItemRequest& request) mutable {
+  // Each step brings a point, and after the board's last place comes the first.
+  server.On<MonopolyUsingItemRequest>([](const MonopolyUsingItemRequest& request) {
+    const auto board = FindSampleActivity(request.activityId, &ActivityRecord::rich);
+    const std::int64_t places = std::ssize(TD.getTable("ct_activity_rich").rowsInt("activity_id", request.activityId));
+    if (!board || places == 0) return MonopolyReply{};
     const std::vector<int> dice = request.steps > 0 ? std::vector{request.steps} : std::vector{2, 5, 1};
-    for (const int steps : dice) slot += steps;
-    return MonopolyReply{.dice = dice, .slot = slot};
+    board->score = std::accumulate(dice.begin(), dice.end(), board->score);
+    return MonopolyReply{.dice = dice, .slot = static_cast<int>(board->score % places)};
   });
   server.On<OrderExchangeRequest>([&server, isUsed = false](const OrderExchangeRequest& request) mutable {
     if (request.orderId != "NOODLES" || std::exchange(isUsed, true)) return ActivityAwardReply{};
@@ -85,7 +92,19 @@ void AnswerClaims(LocalServer& server) {
   });
 }
 
-// The sample player is second of ten. Each alliance is ranked once, with its leader.
+// The player's four best fights against the event's boss count.
+void NoteChallenge(int stars) {
+  constexpr std::int64_t kStar = 1'200, kChallenges = 4;
+  const auto boss = FindSampleActivity(SampleActivity::kBossChallenge, &ActivityRecord::bossChallenge);
+  if (!boss) return;
+  const std::int64_t score = kStar * stars;
+  if (std::ssize(boss->score) < kChallenges) return boss->score.push_back(score);
+  const auto least = std::ranges::min_element(boss->score);
+  *least = std::max(*least, score);
+}
+
+// Ten places, of which one is free. Unless his score is known, the sample player is second. Each alliance is ranked
+// once, with its leader.
 RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
   constexpr int kOwnRank = 2, kNobody = 6, kAlliances = 2;
   const bool isOfAlliances = request.actId == SampleActivity::kWarOfServers || request.rankType == kAlliances;
@@ -106,10 +125,18 @@ RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
     reply.rank.push_back(row);
     if (rank == kOwnRank) reply.self = row;
   }
-  if (request.actId == SampleActivity::kWarOfServers) {
-    reply.self->score = GetSampleServerScore();
-    std::ranges::stable_sort(reply.rank, std::ranges::greater(), [](const auto& row) { return row->score; });
-    for (int rank = 0; const auto& row : reply.rank) row->rank = ++rank;
+  if (request.actId == SampleActivity::kWarOfServers) reply.self->score = GetSampleServerScore();
+  if (const auto boss = FindSampleActivity(request.actId, &ActivityRecord::bossChallenge)) {
+    reply.self->score = std::accumulate(boss->score.begin(), boss->score.end(), std::int64_t{0});
+  }
+  if (reply.self->score == 0) {  // he isn't ranked yet
+    std::erase(reply.rank, reply.self);
+    reply.self->rank = 0;
+  }
+  std::ranges::stable_sort(reply.rank, std::ranges::greater(), [](const auto& row) { return row->score; });
+  for (int rank = 1; const auto& row : reply.rank) {
+    if (rank == kNobody) ++rank;
+    row->rank = rank++;
   }
   return reply;
 }
@@ -117,6 +144,7 @@ RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
 const SampleWorldPart kActions([](LocalServer& server) {
   AnswerSignIns(server);
   AnswerClaims(server);
+  AfterSamplePve(BattlePveType::BossBattle, [](const PveStartParam&, int stars) { NoteChallenge(stars); });
   server.On<ActivityRankRequest>([&server](const ActivityRankRequest& request) { return Rank(server, request); });
   server.On<ActivityCalendarRequest>([](const ActivityCalendarRequest&) {
     ActivityCalendarReply reply;

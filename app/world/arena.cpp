@@ -41,16 +41,36 @@ SampleArena arena;
 
 constexpr std::int64_t kOwnServer = 1, kOtherServer = 2;
 
-Ref<HeroArenaEntry> MakeEntry(std::int64_t id, std::int64_t score) {
-  return MakeRef<HeroArenaEntry>(HeroArenaEntry{DescribeSampleCard(id), score});
-}
-
 HeroArenaLineUp LineUp(int level) {
   HeroArenaLineUp heroes;
   for (const auto& [slot, model] : {std::pair(1, 3010), {2, 3006}, {4, 3011}}) {
     heroes[slot] = {.heroId = model, .modelId = model, .level = level, .star = 2, .stage = 1};
   }
   return heroes;
+}
+
+std::int64_t GetPower(const HeroArenaLineUp& heroes) {
+  std::int64_t power = 0;
+  for (const auto& [slot, hero] : heroes) {
+    power += GetHeroFight(MakeRef<HeroRecord>(
+        HeroRecord{.modelId = hero.modelId, .level = hero.level, .star = hero.star, .stage = hero.stage}));
+  }
+  return power;
+}
+
+std::int64_t GetOwnPower() {
+  std::int64_t power = 0;
+  for (const auto& [slot, heroId] : sampleArenaFormations.attack) {
+    if (const auto hero = FindSampleHero(heroId)) power += GetHeroFight(hero);
+  }
+  return power;
+}
+
+// Here everybody has the power of his line-up, not that of his city.
+Ref<HeroArenaEntry> MakeEntry(std::int64_t id, std::int64_t score) {
+  const auto entry = MakeRef<HeroArenaEntry>(HeroArenaEntry{DescribeSampleCard(id), score});
+  entry->player->power = id == server.player.id ? GetOwnPower() : GetPower(LineUp(entry->player->level));
+  return entry;
 }
 
 std::vector<Ref<HeroArenaEntry>> Copy(const std::vector<Ref<HeroArenaEntry>>& entries) {
@@ -156,13 +176,7 @@ HeroArenaChallengeReply Challenge(LocalServer& server, int kind) {
   } else {
     throw LocalServer::Refused();
   }
-  const HeroArenaLineUp heroes = LineUp(arena.rival->player->level);
-  std::int64_t power = 0;
-  for (const auto& [slot, hero] : heroes) {
-    power += GetHeroFight(MakeRef<HeroRecord>(
-        HeroRecord{.modelId = hero.modelId, .level = hero.level, .star = hero.star, .stage = hero.stage}));
-  }
-  return {{power, heroes}};
+  return {{arena.rival->player->power, LineUp(arena.rival->player->level)}};
 }
 
 HeroArenaAwardReply Finish(LocalServer& server, bool win) {

@@ -39,6 +39,8 @@ TEST_F(SamplePagesTest, RedPointsGoOutWithTheLastClaim) {
 
 TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   constexpr std::int64_t kOrder = 150240001, kReport = 130120001;
+  EXPECT_TRUE(Tells(Do("page 4501"), "    1 5 Senior recruitment order\n"));
+  EXPECT_TRUE(IsRefused("page 4501 choose 1 3"));
   Do("page 4501 choose 1 1");
   EXPECT_TRUE(IsRed(4501));
   Do("page 4501 choose 4 0");
@@ -56,6 +58,21 @@ TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   EXPECT_EQ(GetItemNum(kReport), reports + 1);
   EXPECT_TRUE(IsRefused("page 1201 trade 3"));  // the price is too high
   EXPECT_EQ(GetItemNum(kOrder), orders + 3);
+}
+
+TEST_F(SamplePagesTest, DiceAndFightsBringPoints) {
+  for (int i = 0; i < 3; ++i) Do("popup dice");
+  EXPECT_TRUE(Tells(Do("back"), "You walk to place 0")) << "the board has 24";
+  const std::string page = Do("page 3101");
+  EXPECT_TRUE(Tells(page, "1 2 Gold crate: to claim") && Tells(page, "not reached (24 of 50)")) << page;
+
+  for (const char* result : {"lose", "win", "win"}) {
+    Do("raid event");
+    Do(std::string("battle ") + result);
+    Do("tap Leave");
+  }
+  EXPECT_TRUE(Tells(Do("popup boss-score"), "\n12200\n")) << "the best four";
+  EXPECT_TRUE(Tells(Do("popup boss-rank"), "1. Alex"));
 }
 
 TEST_F(SamplePagesTest, TheNextWarCanBeBookedOnceOneIsOver) {

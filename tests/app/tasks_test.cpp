@@ -47,6 +47,7 @@ TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
 TEST_F(SampleTasksTest, TheDaysScoreFillsItsBoxes) {
   EXPECT_TRUE(IsRefused("tasks box daily 1"));
   Do("tasks claim 5001");
+  EXPECT_TRUE(Tells(Do("tasks"), "box daily 1: to claim"));
   Do("tasks box daily 1");
   EXPECT_TRUE(IsRefused("tasks box daily 1"));
   EXPECT_TRUE(IsRefused("tasks box daily 2"));
@@ -77,7 +78,7 @@ TEST_F(SampleTasksTest, WhatIsPlayedCounts) {
                {{"city upgrade 2", "city finish 2"}, "Spend 500 Diamonds: 98/500"},
                {{"attack 1", "battle win", "tap Leave", "home"}, "Conquer Outpost: 1/1, done"},
                {{"maze open 1 2"}, "Use the Treasure maze: 1/1, done"},
-               {{"mines attack 112", "tap kaishi", "battle lose", "tap queren", "home"}, "Fight 2 ×: 1/2"}};
+               {{"mines attack 112", "tap kaishi", "battle lose", "tap queren", "home"}, "Mine war: Fight 2 ×: 1/2"}};
   for (const auto& [lines, shown] : roads) {
     for (const char* line : lines) Do(line);
     const std::string tasks = Do("tasks");

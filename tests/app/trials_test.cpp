@@ -26,7 +26,9 @@ TEST_F(TrialsTest, GoodsCostWhatTheShopSays) {
 TEST_F(TrialsTest, VictoriesAreRemembered) {
   Do("arena");
   const std::int64_t score = gHeroArenaData.selfInfo.score;
+  const std::int64_t power = gHeroArenaData.rivalInfo.at(0)->player->power;
   Do("arena 1");
+  EXPECT_EQ(gHeroArenaData.rivalData.player->player->power, power);
   Do("!tap kaishi");
   RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3});
   host::Settle();
