@@ -61,8 +61,7 @@ void RequestCorpsBattleData(std::function<void()> callback) {
   SendRequestQuietly(
       CorpsBattleStageRequest{},
       [callback = std::move(callback), before = gCorpsBattleData.fieldAnswers](const CorpsBattleStageReply& reply) {
-        // The front page's request may date from before the player entered the field, where his troop may not be at
-        // home.
+        // The front page may have asked before the player entered the field, where his troop may not be at home.
         Store(reply, gCorpsBattleData.fieldAnswers == before);
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
         if (callback) callback();

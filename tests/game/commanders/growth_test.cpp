@@ -110,10 +110,22 @@ TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
   Settle();
   EXPECT_EQ(Held(), (Counts{5, 8, 0, 0}));
   EXPECT_EQ(GetHeroData(1)->level, 1);
-  server.Garble<HeroLevelUpRequest>();  // it has done what it was asked to
-  Tap("shengji");
-  Settle();
-  EXPECT_EQ(Held(), (Counts{0, 6, 0, 0}));
+}
+
+TEST_F(CommanderGrowthTest, ItemsStayUsedWhenTheAnswerDoesntCome) {
+  const std::function<void()> answers[] = {[] { server.Garble<HeroLevelUpRequest>(); },
+                                           [] { server.Lose<HeroLevelUpRequest>(); }};
+  for (const auto& spoil : answers) {
+    Hold({5, 8, 0, 0}, 1);
+    Open(CommanderGrowthParam{1});
+    Tap("shengji");
+    spoil();
+    Tap("shengji");
+    Settle();
+    EXPECT_EQ(Held(), (Counts{0, 6, 0, 0}));
+    EXPECT_EQ(Right()->At("prop_anim1")->getSkin(), "hui");
+    Window("heroes_growth")->GoBack();
+  }
 }
 
 TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {

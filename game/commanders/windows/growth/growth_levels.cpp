@@ -12,6 +12,7 @@
 #include "game/items/exp_books.h"
 #include "game/items/taken_items.h"
 #include "game/player/config_models.h"
+#include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
@@ -47,8 +48,8 @@ ChosenExpItems WindowHeroGrowth::CalcItemUsed(bool isAuto) const {
   return chosen;
 }
 
-// The items leave the bag at once, and come back if the server refuses. An answer that can't be read doesn't bring them
-// back: the server has used them.
+// The items leave the bag at once, and come back if the server refuses. When its answer is lost or can't be read, it
+// has used them.
 void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   if (!userHero) return;
   if (!IsHaveExpBook()) return WarnKey("loc_commander_item_not_enough");
@@ -56,16 +57,19 @@ void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   const ChosenExpItems chosen = CalcItemUsed(isAuto);
   logger.debug("level %d with %lld exp expected", chosen.level, static_cast<long long>(chosen.exp));
   const auto taken = TakeItems(chosen.items);
-  const UndoIfRefused undo([taken] { GiveBackItems(taken); });
+  const auto repaint = WhileOpen([this] { UpdateUI(); });
+  const auto showEffect = WhileOpen([this, oldLevel] { AddCommanderUpgradeEffect(oldLevel); });
+  const UndoIfRefused undo([taken, repaint] {
+    if (gPlayerData.errorCode == host::kTimedOut) return repaint();
+    GiveBackItems(taken);
+  });
   SendRequest(HeroLevelUpRequest{userHero->heroId, chosen.items},
-              undo.Unless([taken, oldLevel, show = WhileOpen([this, oldLevel] {
-                                              AddCommanderUpgradeEffect(oldLevel);
-                                            })](const HeroReply* reply) {
-                if (!reply) return;
+              undo.Unless([taken, oldLevel, repaint, showEffect](const HeroReply* reply) {
+                if (!reply) return repaint();
                 if (!reply->heroInfo) return GiveBackItems(taken);
                 const int newLevel = reply->heroInfo->level;
                 UpdateHeroData(reply->heroInfo);
-                if (newLevel > oldLevel) show();
+                if (newLevel > oldLevel) showEffect();
                 if (!IsHaveExpBook()) RequestUIParam("expBookNull");
               }));
 }
