@@ -143,6 +143,19 @@ TEST_F(MapRoadsTest, ABossStandsWhereItsFootprintIsFree) {
   EXPECT_NE(Do("place").find("46,41  Iron colossus 5"), std::string::npos);
 }
 
+TEST_F(MapRoadsTest, ABossBelongsToTheAllianceOfItsOwner) {
+  for (const char* map : {"scene 15", "scene 16", "scene 18"}) {
+    SCOPED_TRACE(map);
+    Do(map);
+    const auto bosses = GetSampleMap().FindUnits([](const auto& unit) { return bool{unit.placementBoss}; });
+    EXPECT_EQ(bosses.size(), 3u);
+    for (const auto& boss : bosses) {
+      const SLGMonster& monster = *boss->placementBoss;
+      EXPECT_EQ(monster.alliId, GetSampleMap().FindPlayer(monster.pid)->alliId);
+    }
+  }
+}
+
 TEST_F(MapRoadsTest, AlliesInOtherRalliesJoinThePlayersToo) {
   Do("tap junqing");  // all of them set out
   Do("close 635");
