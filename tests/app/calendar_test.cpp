@@ -237,6 +237,20 @@ TEST_F(CalendarTest, ActivitiesAreHeldAgainFromTheBeginning) {
   EXPECT_TRUE(Tells("popup 101", next));
   EXPECT_TRUE(Tells("page 101", "1 2 Gold crate: to claim"));
   EXPECT_TRUE(Tells("event 4101", "0 draws"));
+
+  // Those of the alliance end a day later.
+  const auto expectEvents = [this](bool isHeld) {
+    Play({"home", "tap juntuan"});
+    EXPECT_EQ(Tells("tap huodong", "Scrum war"), isHeld);
+    Play({"home", "scene 15", "tap junqing"});
+    const std::string events = Do("tap tag 3");
+    for (const char* name : {"Artillery", "Invasion", "Northern battlefield"}) {
+      EXPECT_EQ(events.find(name) != events.npos, isHeld) << name;
+    }
+  };
+  expectEvents(false);
+  Pass(1);
+  expectEvents(true);
 }
 
 }  // namespace

@@ -4,9 +4,11 @@
 #include "app/world/activities.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
+#include "app/world/wars.h"
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/corps/corps_messages.h"
+#include "game/heroes/hero_camp.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
@@ -20,6 +22,7 @@
 namespace {
 
 constexpr int kGold = 1;
+constexpr std::int64_t kBarracks = 5;  // of the first troop's soldiers
 
 struct MapRoadsTest : SampleGameTest {
   MapRoadsTest() {
@@ -73,6 +76,7 @@ TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
   EXPECT_TRUE(Send("attack", city).starts_with("1 pvp, attack lost against"));
   EXPECT_EQ(GetGold(), gold + 500);
   EXPECT_TRUE(GetSLGTroopState(ListTroop()).isBadly);
+  EXPECT_EQ(GetArmyNumByAttackBarracksId(kBarracks), 6) << "the fallen have left the line-up";
   Do("login");
   EXPECT_EQ(GetGold(), gold + 500) << "what is won stays won";
 }
@@ -94,6 +98,7 @@ TEST_F(MapRoadsTest, ATroopHelpsAnAllyUntilItIsCalledBack) {
   const std::int64_t ally = FindSampleAllies().front()->id;
   const auto countDefenders = [&] { return GetSampleMap().FindUnit(ally)->city->defendCount; };
   Order("reinforce", ally);
+  EXPECT_EQ(GetSampleTeam({}).soldier.at(kBarracks).count, 6) << "the others are out";
   RequestSLGRetreat(ListTroop().marchId, 0, true);  // the ally's city offers that for free
   Do("wait 30");
   EXPECT_EQ(ListTroop().marchId, 0);
@@ -136,6 +141,19 @@ TEST_F(MapRoadsTest, TheCityMovesWithoutItsGuestsAndTheRebelsFollow) {
 TEST_F(MapRoadsTest, ABossStandsWhereItsFootprintIsFree) {
   for (const char* line : {"boss 101", "drag 140 130", "tap btn 2"}) Do(line);
   EXPECT_NE(Do("place").find("46,41  Iron colossus 5"), std::string::npos);
+}
+
+TEST_F(MapRoadsTest, ABossBelongsToTheAllianceOfItsOwner) {
+  for (const char* map : {"scene 15", "scene 16", "scene 18"}) {
+    SCOPED_TRACE(map);
+    Do(map);
+    const auto bosses = GetSampleMap().FindUnits([](const auto& unit) { return bool{unit.placementBoss}; });
+    EXPECT_EQ(bosses.size(), 3u);
+    for (const auto& boss : bosses) {
+      const SLGMonster& monster = *boss->placementBoss;
+      EXPECT_EQ(monster.alliId, GetSampleMap().FindPlayer(monster.pid)->alliId);
+    }
+  }
 }
 
 TEST_F(MapRoadsTest, AlliesInOtherRalliesJoinThePlayersToo) {
