@@ -150,12 +150,12 @@ const SampleWorldPart kTroops([](LocalServer& server) {
   errands.clear();
   troops.clear();
   if (!isSamplePlayerNew) {
-    SLGTroopData& first =
-        troops[1] = {.troopId = 1,
-                     .state = std::string(SLGTroopState::idling),
-                     .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
-                                          .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}},
-                     .treating = SLGTreating{{{1, wound}}}};
+    SLGTroopData& first = troops[1] = {
+        .troopId = 1,
+        .state = std::string(SLGTroopState::idling),
+        .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
+                             .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}},
+        .treating = SLGTreating{{{1, wound}}}};
     first.props = CountPower(*first.form);
   }
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
