@@ -80,9 +80,9 @@ std::string ListPlaces() {
   return report.said;
 }
 
-// The camera may have moved on since the player read of the place.
+// The camera may have moved on since the player read of the place, and the place may be gone.
 Ref<SLGUnitData> FindPlace(std::int64_t id) {
-  if (const auto unit = GetSLGUnitById(id)) return unit;
+  if (const auto unit = GetSLGUnitById(id); unit && GetSampleMap().FindUnit(id)) return unit;
   const auto around = LookAround();
   PostEvent(EVENT_TYPE::e_event_scene_camera_changed);  // the map asks anew for what the player sees
   LetGameAnswer();
