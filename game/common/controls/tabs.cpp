@@ -18,16 +18,21 @@ Ref<Node> FindNumbered(const Ref<Node>& root, std::string_view type, int number)
   return place < buttons.size() && buttons[place]->buttonID().empty() ? buttons[place] : Ref<Node>();
 }
 
+// The smallest part around all buttons of a type.
+Ref<Node> FindGroup(const Ref<Node>& root, std::string_view type) {
+  const auto buttons = FindButtons(root, type);
+  if (buttons.empty() || buttons.front() == root) return {};
+  Ref<Node> group = buttons.front()->getParent();
+  while (group != root && FindButtons(group, type).size() < buttons.size()) group = group->getParent();
+  return group;
+}
+
 // How far the layout changes a part's look.
 enum Look { kNone, kPressed, kSkins, kTab };
 
 Look RateLook(const Ref<Node>& node) {
   if (node->CountSkins() > 0) return node->hasSkin(kChosen) ? kTab : kSkins;
   return node->hasAnimation("Push") ? kPressed : kNone;
-}
-
-bool HasButton(const Ref<Node>& node) {
-  return node->IsButton() || std::ranges::any_of(node->getChildren(), HasButton);
 }
 
 // "tag1_anim" has the number 1, "tag12" hasn't.
@@ -70,6 +75,25 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
   const bool isSeen = RateLook(face) >= kSkins || !button->getChildren().empty();
   const Ref<Node> beside = isSeen ? Ref<Node>() : FindFaceBeside(button, number);
   return beside ? beside : face;
+}
+
+Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name) {
+  const bool isOurs = FindPart(root, name) || !FindNumbered(root, type, number);
+  return isOurs ? PartAt(root, name) : FaceAt(root, type, number);
+}
+
+Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type, std::string_view name) {
+  if (const Ref<Node> group = FindPart(root, name)) return group;
+  const Ref<Node> group = FindGroup(root, type);
+  return group && group != root ? group : PartAt(root, name);
+}
+
+Ref<Node> CellAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name) {
+  Ref<Node> cell = FindPart(root, name) ? Ref<Node>() : FindNumbered(root, type, number);
+  if (!cell) return PartAt(root, name);
+  const Ref<Node> group = FindGroup(root, type);
+  while (cell->getParent() != group) cell = cell->getParent();
+  return cell;
 }
 
 void ShowFace(const Ref<Node>& root, std::string_view type, int number, bool isShown) {
