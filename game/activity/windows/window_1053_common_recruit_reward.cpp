@@ -1,6 +1,7 @@
 #include "game/activity/windows/window_1053_common_recruit_reward.h"
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -81,7 +82,7 @@ class WindowCommonRecruitReward : public WindowBase {
     const RewardEntry reward = GetReward(slot);
     const auto row = GetItemById(reward.rewardId);
     const Ref<Node> name = node->At("name_label");
-    name->setString(UpdateRewardIcon(node->At("prop_anim"), reward));
+    name->setString(UpdateRewardIcon(FaceAt(node, "item", 1, "prop_anim"), reward));
     ButtonAt(node, "item")->setTag(slot);  // the icon may have brought it along
     name->setTextColor(GetItemQualityColorValue(row ? row->int32Value("item_quality") : 0));
   }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -44,7 +45,7 @@ void ShowRankRewards(const Ref<Node>& group, const std::vector<RewardEntry>& rew
   constexpr int kSlots = 4;
   group->playAnimation(prefix + ToText(rewards.size()));
   for (int i = 0; i < kSlots; ++i) {
-    const Ref<Node> slot = group->At("prop_anim" + ToText(i + 1));
+    const Ref<Node> slot = FaceAt(group, "daoju", i + 1, "prop_anim" + ToText(i + 1));
     const bool isShown = i < Count(rewards) && rewards[i].rewardId != 0;
     slot->setVisible(isShown);
     if (isShown) UpdateRewardIcon(slot, rewards[i]);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -84,7 +85,7 @@ class WindowPvpRankReward : public WindowBase {
     const RankReward& reward = sliderdata_[index];
     ShowMilitaryRank(row, reward.tier);
     row->At("range_label")->setString(GetBand(index));
-    ShowRankRewards(row->At("reward_group"), reward.rewards);
+    ShowRankRewards(GroupAt(row, "daoju", "reward_group"), reward.rewards);
   }
 
   std::vector<RankReward> sliderdata_;

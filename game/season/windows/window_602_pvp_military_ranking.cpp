@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -89,7 +90,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
     root->At("own_anim/badge_label")->setString(GlobleFunc.FormatThousand(playerBadge_));
     root->At("own_anim/place_label")->setVisible(false);
     root->At("reward_label")->setString(tr("loc_seasons_rank_rewards"));
-    ShowRankRewards(root->At("reward_group"), rankRewards_, "military");
+    ShowRankRewards(GroupAt(root, "daoju", "reward_group"), rankRewards_, "military");
     UpdateEndTime();
     ladder_->refresh(true);
     constexpr int kFourth = 4;  // the place of the player's rank among those that show

@@ -7,6 +7,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -67,7 +68,7 @@ class WindowHeroStage : public WindowBase {
   void ShowMaterials(bool isKeepPosition);
   void ShowMaterial(const StageMaterial& material, const Ref<Node>& card) const;
   void SelectMaterial(std::int64_t itemId);
-  void ShowFilter() { root->At("sort_label")->setString(GetFilterName(filter_)); }
+  void ShowFilter() { ShowPullDownChoice(root, GetFilterName(filter_)); }
   static std::string GetFilterName(int filter);
   void ShowSortTips();
 
@@ -317,10 +318,10 @@ void WindowHeroStage::UpdateBtnView() {
   const auto next = TD.getTable("ct_hero_stage").row(heroConfig_->intValue("quality"), heroData_->stage + 1);
   const std::size_t kinds = next ? next->Parsed("cost_res", SplitItemRewards).size() : 1;
   batch_ = CountBatch();
-  const Ref<Node> bar = root->At("btn_anim");
+  const Ref<Node> bar = GroupAt(root, "btn", "btn_anim");
   bar->setSkin(batch_ > 1 ? "skin2" : "skin1");
   for (const auto& [number, stages] : {std::pair(1, 1), {2, batch_}}) {
-    const Ref<Node> button = ButtonAt(bar, "btn", ToText(number)), cost = button->At("cost_anim");
+    const Ref<Node> button = ButtonAt(root, "btn", ToText(number)), cost = button->At("cost_anim");
     GetButtonLabel(button)->setString(tr("loc_button_hero_advanced", {stages}));
     cost->playAnimation("res" + ToText(kinds));
     const double gold = GetHeroStagePrice(*heroData_, stages);
