@@ -21,6 +21,7 @@ constexpr auto kMark = "reddot";
 constexpr std::string_view kLabels[] = {kLabel, "tag_label", "tab_label", "name_label", "title_label"};
 constexpr std::string_view kMarks[] = {kMark, "notify", "notice"};
 constexpr auto kFullWidth = "fullWidth";
+constexpr auto kTextBeside = "textBeside";
 
 constexpr std::size_t kAll = std::string_view::npos;
 
@@ -144,7 +145,9 @@ Ref<Node> FindButtonLabel(const Ref<Node>& button) {
 
 Ref<Node> GetButtonLabel(const Ref<Node>& button) {
   const Ref<Node> label = FindButtonLabel(button);
-  return label ? label : button->At(kLabel);
+  if (!label) return button->At(kLabel);
+  if (label->getParent() != button) button->SetField(kTextBeside, label);
+  return label;
 }
 
 Ref<Node> GetButtonMark(const Ref<Node>& button) {
@@ -154,8 +157,10 @@ Ref<Node> GetButtonMark(const Ref<Node>& button) {
 
 void ShowButton(const Ref<Node>& button, bool isShown) {
   button->setVisible(isShown);
-  const Ref<Node> text = FindButtonLabel(button);
-  if (!text || text->getParent() == button) return;
+  // A text beside it that is called otherwise is only known to be the button's once it was written.
+  const auto* written = button->GetField<Ref<Node>>(kTextBeside);
+  const Ref<Node> text = written ? *written : FindBeside(button, kLabel);
+  if (!text) return;
   (IsMadeFor(button, text) ? button->getParent() : text)->setVisible(isShown);
 }
 

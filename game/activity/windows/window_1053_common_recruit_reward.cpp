@@ -28,7 +28,7 @@ class WindowCommonRecruitReward : public WindowBase {
     InitModal("ui_reward_activity_recruit.ani", Size{});
     GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_playername_confirm"));
     root->At("time_label")->setString("");
-    rewards_ = root->At("prop_icon");
+    rewards_ = GroupAt(root, "item", "prop_icon");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node == root) isRevealing_ = false;
     };
@@ -76,7 +76,7 @@ class WindowCommonRecruitReward : public WindowBase {
   }
 
   void ShowSlot(int slot) {
-    const Ref<Node> node = rewards_->At("reward" + ToText(slot));
+    const Ref<Node> node = CellAt(rewards_, "item", slot, "reward" + ToText(slot));
     node->setVisible(slot <= Count(items_));
     if (slot > Count(items_)) return;
     const RewardEntry reward = GetReward(slot);

@@ -90,7 +90,7 @@ Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type, std::string_view
 
 Ref<Node> CellAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name) {
   Ref<Node> cell = FindPart(root, name) ? Ref<Node>() : FindNumbered(root, type, number);
-  if (!cell) return PartAt(root, name);
+  if (!cell || cell == root) return PartAt(root, name);
   const Ref<Node> group = FindGroup(root, type);
   while (cell->getParent() != group) cell = cell->getParent();
   return cell;

@@ -71,13 +71,15 @@ TEST_F(LayoutPartsTest, TheOnlyTextOfAButtonIsItsLabelWhateverItIsCalled) {
   const Ref<Node> root = Make(R"({
       "in": {"button": "a"}, "in/words": {"text": "Go"}, "beside/b": {"button": "b"}, "beside/words": {"text": "Go"},
       "two": {"button": "c"}, "two/words": {"text": "Go"}, "two/price": {"text": "5"},
-      "d": {"button": "d"}, "story": {"text": "Once"}})");
+      "d": {"button": "d"}, "story": {"text": "Once"}, "work/e": {"button": "e"}, "work/time": {"text": "0:10"}})");
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "a")), root->At("in/words"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "b")), root->At("beside/words"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "c")), root->At("two/btn_label")) << "nobody knows which of them";
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "d")), root->At("d/btn_label")) << "the window's text is none of a button's";
   ShowButton(ButtonAt(root, "b"), false);
   EXPECT_FALSE(root->At("beside/words")->IsShown());
+  ShowButton(ButtonAt(root, "e"), false);
+  EXPECT_TRUE(root->At("work/time")->IsShown()) << "nobody has written on this button";
 }
 
 TEST_F(LayoutPartsTest, TheCellsOfARowAreFoundByTheirButtons) {
