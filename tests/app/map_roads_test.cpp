@@ -99,9 +99,11 @@ TEST_F(MapRoadsTest, ATroopHelpsAnAllyUntilItIsCalledBack) {
   const auto countDefenders = [&] { return GetSampleMap().FindUnit(ally)->city->defendCount; };
   Order("reinforce", ally);
   EXPECT_EQ(GetSampleTeam({}).soldier.at(kBarracks).count, 6) << "the others are out";
+  EXPECT_EQ(GetArmyNumByAttackBarracksId(kBarracks), 6) << "the windows show who really fights";
   RequestSLGRetreat(ListTroop().marchId, 0, true);  // the ally's city offers that for free
   Do("wait 30");
   EXPECT_EQ(ListTroop().marchId, 0);
+  EXPECT_EQ(GetArmyNumByAttackBarracksId(kBarracks), 12);
   Order("reinforce", ally);
   Do("wait 120");
   EXPECT_EQ(ListTroop().state, SLGTroopState::garrisoning);
