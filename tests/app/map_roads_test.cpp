@@ -42,6 +42,13 @@ struct MapRoadsTest : SampleGameTest {
     Do("place " + order + " " + ToText(unitId));
     Do("tap go");
   }
+  static std::int64_t FindWolves() {
+    return Find([](const SLGUnitData& unit) { return unit.monster && unit.monster->cfgId == 1; });
+  }
+  static void AwaitNoRebels() {  // before midnight
+    FindSampleActivity(2601, &ActivityRecord::slgInvasion)->state = "NOT_OPEN";
+    SendSampleWave();
+  }
   // The first troop goes there, and the player waits until it is home again.
   std::string Send(const std::string& order, std::int64_t unitId) {
     Order(order, unitId);
@@ -61,10 +68,25 @@ struct MapRoadsTest : SampleGameTest {
   static double GetGold() { return DataPlayer.GetResourceByType(kGold); }
 };
 
+TEST_F(MapRoadsTest, WhoStaysOnTheMapHearsWhatChanges) {
+  AwaitNoRebels();
+  const std::int64_t wolves = FindWolves();
+  const auto countEnergy = [] { return gSLGData.energyData->value; };
+  Order("attack", wolves);
+  const std::int64_t left = countEnergy();
+  Do("wait 120");
+  EXPECT_TRUE(IsRefused("place attack " + ToText(wolves), "you can't see such a place")) << "they are beaten";
+  EXPECT_EQ(countEnergy(), left + 2);
+  for (const char* line : {"reports read 4", "tap Details", "wait 60", "tap Record", "tap guanbi"}) Do(line);
+  Do("wait 2");
+  EXPECT_EQ(countEnergy(), left + 3) << "that has waited until he had read the report";
+  for (const char* line : {"scene 2", "radar open", "wait 60"}) Do(line);
+  EXPECT_EQ(countEnergy(), left + 4);
+}
+
 TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
-  FindSampleActivity(2601, &ActivityRecord::slgInvasion)->state = "NOT_OPEN";
-  SendSampleWave();  // no rebels come before midnight
-  const std::int64_t wolves = Find([](const SLGUnitData& unit) { return unit.monster && unit.monster->cfgId == 1; });
+  AwaitNoRebels();
+  const std::int64_t wolves = FindWolves();
   const double gold = GetGold();
   EXPECT_TRUE(Send("attack", wolves).starts_with("1 monster, attack won (new)"));
   EXPECT_EQ(GetGold(), gold + 500);
@@ -100,6 +122,8 @@ TEST_F(MapRoadsTest, ATroopHelpsAnAllyUntilItIsCalledBack) {
   Order("reinforce", ally);
   EXPECT_EQ(GetSampleTeam({}).soldier.at(kBarracks).count, 6) << "the others are out";
   EXPECT_EQ(GetArmyNumByAttackBarracksId(kBarracks), 6) << "the windows show who really fights";
+  EXPECT_TRUE(Tells(Do("place support " + ToText(ally)), "From Alex")) << "it is on its way";
+  Do("tap guanbi");
   RequestSLGRetreat(ListTroop().marchId, 0, true);  // the ally's city offers that for free
   Do("wait 30");
   EXPECT_EQ(ListTroop().marchId, 0);
