@@ -102,14 +102,11 @@ std::int64_t CountFighters(const TRBBuilding& barracks) {
   return std::clamp<std::int64_t>(home, 0, GetBarrackRoom(barracks, barracks.armyModelId.value_or(0)));
 }
 
-// Returns whether anything has changed.
-bool LineUp(const TRBBuilding& barracks) {
-  std::int64_t soldiers = CountFighters(barracks);
+void LineUp(const TRBBuilding& barracks) {
+  std::int64_t& soldiers = lineUp[*barracks.id] = CountFighters(barracks);
   const auto limit = limits.find(*barracks.id);
   if (limit != limits.end()) soldiers = std::min(soldiers, limit->second);
-  if (std::exchange(lineUp[*barracks.id], soldiers) == soldiers) return false;
   DataBuilding.lineUp = lineUp;
-  return true;
 }
 
 // Who takes all that he is offered sets no limit: soldiers who return or are trained join the line-up.
@@ -126,7 +123,8 @@ void ChooseFighters(const TRBBuilding& barracks, std::int64_t count) {
 }  // namespace
 
 void UpdateSampleLineUp(const TRBBuilding& barracks) {
-  if (LineUp(barracks)) server.Push(SoldiersTrainedPush{.dispatchTroops = {{*barracks.id, lineUp[*barracks.id]}}});
+  LineUp(barracks);
+  server.Push(SoldiersTrainedPush{.dispatchTroops = {{*barracks.id, lineUp[*barracks.id]}}});
 }
 
 void BeginSampleCity(LocalServer& server) {
