@@ -32,9 +32,10 @@ namespace {
 
 Layer layer;
 bool loading = false, inGame = false, relogin = false, newRolePending = false;
+bool layerLoads = false;  // the last part of the loading; an event 1000 from before is that of another session
 
 void ShowGame() {
-  loading = false;
+  loading = layerLoads = false;
   inGame = true;
   if (std::exchange(newRolePending, false)) {
     Tell("select nation", GameScriptHandler.callbackOnInitSelectNation);
@@ -48,7 +49,7 @@ void ShowGame() {
 
 void Reset() {
   frameRate = 60;
-  loading = inGame = relogin = newRolePending = false;
+  loading = inGame = relogin = newRolePending = layerLoads = false;
   WindowManager.Abandon();
   ResetNetwork();
   ResetHttp();
@@ -76,7 +77,7 @@ void Reset() {
 void Boot(const Layer& booted) {
   layer = booted;
   EventManager.Listen(EVENT_TYPE::e_event_login_load_done, [](const Event&) {
-    if (loading) ShowGame();
+    if (layerLoads) ShowGame();
   });
   EventManager.Listen(EVENT_TYPE::e_event_reload_game, [](const Event&) { Relogin(); });
   ConnectCity();
@@ -108,7 +109,10 @@ void Login(bool newRole) {
   LoadPlayerData([] {
     DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
     if (server.onLogin) server.onLogin(server);
-    timers.Once(0, [] { Tell("game loading", GameScriptHandler.callbackOnGameLoading); });
+    timers.Once(0, [] {
+      layerLoads = true;
+      Tell("game loading", GameScriptHandler.callbackOnGameLoading);
+    });
   });
 }
 
@@ -121,14 +125,15 @@ void Step() { Step(1.0 / frameRate); }
 
 void Step(double delta) {
   clocks.Step(delta);
-  if (relogin && !loading) {
-    relogin = false;
+  if (std::exchange(relogin, false)) {
     // A role that hasn't chosen its nation yet is asked again, but not whoever logs in after it.
     const auto scene = SceneManager.GetCurScene();
     const bool isOther = server.player.id && server.player.id != DataPlayer.GetPlayerID();
-    const bool choosing = scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION && !isOther;
+    const bool choosing =
+        !isOther && (newRolePending || (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION));
     SceneManager.ShowFirstScene();
     EndSession();
+    loading = layerLoads = false;  // a login that hasn't ended yet ends here
     Login(choosing);
   }
   SceneManager.Step();

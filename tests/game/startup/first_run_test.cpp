@@ -148,7 +148,10 @@ TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
     Settle();
     Run(0.1);
     EXPECT_TRUE(IsOpen("select_nation"));
-    if (login == 0) host::Relogin();
+    if (login != 0) continue;
+    host::Relogin();
+    Step();
+    host::Relogin();  // during the load
   }
   const auto role = std::exchange(server.player.id, 99);  // somebody else logs in
   host::Relogin();
