@@ -1,6 +1,8 @@
 #include "host/host.h"
 
+#include <cstdint>
 #include <functional>
+#include <optional>
 #include <utility>
 
 #include "host/battle.h"
@@ -34,8 +36,12 @@ Layer layer;
 bool loading = false, inGame = false, relogin = false, newRolePending = false;
 bool layerLoads = false;  // the last part of the loading; an event 1000 from before is that of another session
 
+// Who was choosing his nation when his session ended. Whoever else logs in after him isn't asked.
+std::optional<std::int64_t> chooser;
+
 void ShowGame() {
   loading = layerLoads = false;
+  chooser.reset();
   inGame = true;
   if (std::exchange(newRolePending, false)) {
     Tell("select nation", GameScriptHandler.callbackOnInitSelectNation);
@@ -50,6 +56,7 @@ void ShowGame() {
 void Reset() {
   frameRate = 60;
   loading = inGame = relogin = newRolePending = layerLoads = false;
+  chooser.reset();
   WindowManager.Abandon();
   ResetNetwork();
   ResetHttp();
@@ -107,6 +114,7 @@ void Login(bool newRole) {
   Tell("clear data", GameScriptHandler.callbackOnClearData);
   Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide);
   LoadPlayerData([] {
+    if (chooser && chooser != DataPlayer.GetPlayerID()) newRolePending = false;
     DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
     if (server.onLogin) server.onLogin(server);
     timers.Once(0, [] {
@@ -126,15 +134,16 @@ void Step() { Step(1.0 / frameRate); }
 void Step(double delta) {
   clocks.Step(delta);
   if (std::exchange(relogin, false)) {
-    // A role that hasn't chosen its nation yet is asked again, but not whoever logs in after it.
+    // A role that hasn't chosen its nation yet is asked again.
     const auto scene = SceneManager.GetCurScene();
-    const bool isOther = server.player.id && server.player.id != DataPlayer.GetPlayerID();
-    const bool choosing =
-        !isOther && (newRolePending || (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION));
+    if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION) {
+      newRolePending = true;
+      chooser = DataPlayer.GetPlayerID();
+    }
     SceneManager.ShowFirstScene();
     EndSession();
     loading = layerLoads = false;  // a login that hasn't ended yet ends here
-    Login(choosing);
+    Login(newRolePending);
   }
   SceneManager.Step();
   StepHttp();

@@ -142,6 +142,7 @@ TEST_F(FirstRunTest, TheFirstChoiceReloadsNothingWhereTheOldSceneGoesAtOnce) {
 }
 
 TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
+  server.player.id = 98;
   server.Reply<SelectNationRequest>({.nationType = 1, .changeCount = 1});
   host::Login(true);
   for (int login = 0; login < 2; ++login) {
