@@ -314,8 +314,8 @@ std::string Print(const WindowPicture& window) {
 std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
   constexpr int kOfEvents[] = {930, 931, 940, 944, 945, 954, 956, 977, 979, 989, 990};
   // Commands that stand in for a window.
-  static const std::map<int, std::string> kCommands = {
-      {770, "mines"}, {912, "warlord, raid"}, {913, "warlord"}, {949, "buildings"}, {983, "buildings"}};
+  static const std::map<int, std::string> kCommands = {{770, "mines"},   {800, "city"},      {912, "warlord, raid"},
+                                                       {913, "warlord"}, {949, "buildings"}, {983, "buildings"}};
   std::string text;
   Lines empty;
   bool hasEvents = false;
