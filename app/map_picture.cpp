@@ -34,8 +34,9 @@ std::string TellOwner(std::int64_t playerId) {
 
 std::string Describe(const SLGMarchData& march) {
   const std::string left = march.walking ? TellTimeLeft(march.walking->timing) : "";
-  return "march " + ToText(march.id) + "  " + (march.player ? TellOwner(march.senderId) : "enemies") + ", " +
-         march.state + (left.empty() ? "" : " for " + left);
+  const std::string state = march.state == SLGTroopState::backing ? "returning" : march.state;
+  return "march " + ToText(march.id) + "  " + (march.player ? TellOwner(march.senderId) : "enemies") + ", " + state +
+         (left.empty() ? "" : " for " + left);
 }
 
 bool IsInSight(const SLGUnionMapView& map, const Point& tile) {

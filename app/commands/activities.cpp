@@ -23,7 +23,7 @@ std::string PrintActivities() {
     const auto left = ToWholeSeconds(activity->endTime - ExactServerSeconds());
     text += "  " + ToText(id) + " " + GetTitle(id);
     if (activity->duration != -1) text += left > 0 ? ", " + Local::FormatRestTime(left) + " left" : ", over";
-    text += activity->showRed ? ", something to claim\n" : "\n";
+    text += activity->showRed ? ", something to do\n" : "\n";
   }
   return text.empty() ? "No activity is running.\n" : text;
 }

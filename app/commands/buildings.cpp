@@ -5,6 +5,7 @@
 #include "game/building/data_building.h"
 #include "game/building/data_city_layout.h"
 #include "game/common/localization.h"
+#include "game/common/time_until.h"
 #include "game/heroes/data_hero.h"
 #include "host/city.h"
 #include "host/clock.h"
@@ -21,7 +22,7 @@ std::string PrintQueues() {
     if (queue < 1 || queue > 3) continue;
     text += std::string("  queue ") + kNames[queue] + ": " +
             (task.bid == 0 ? "idle" : "works on building " + ToText(task.bid));
-    const std::int64_t left = (task.expireTime - host::clocks.serverTime) / 1000;
+    const std::int64_t left = MillisecondsUntil(task.expireTime) / 1000;
     if (task.expireTime > 0) text += left > 0 ? ", for " + Local::FormatRestTime(left) : ", closed until you buy it";
     text += "\n";
   }

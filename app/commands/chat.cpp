@@ -5,7 +5,6 @@
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "host/data/player.h"
@@ -25,17 +24,11 @@ std::string GetContent(const ChatMessageRecord& message) {
   return shared == std::end(kShared) ? "(" + message.content + ")" : tr(shared->second);
 }
 
-std::string GetTime(std::int64_t time) {
-  const CalendarDate date = timeutils::TimeStampToDate(time);
-  const std::string minute = ToText(date.min);
-  return ToText(date.hour) + ":" + (minute.size() < 2 ? "0" : "") + minute;
-}
-
 std::string PrintMessages(int channelType, std::int64_t partner = 0) {
   std::string text;
   for (const ChatRow& row : GetChatMsgListByType(channelType, true, partner)) {
     if (row.isTime) {
-      text += "--- " + GetTime(row.sendTime) + " ---\n";
+      text += "--- " + GetSendTimeStr(row.sendTime) + " ---\n";
     } else {
       const bool isSystem = row.message->content == "cfg";
       text += (isSystem ? "" : row.message->baseChat.senderName + ": ") + GetContent(*row.message) + "\n";

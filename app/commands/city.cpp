@@ -9,6 +9,7 @@
 #include "app/command.h"
 #include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
+#include "game/common/time_until.h"
 #include "host/city_signs.h"
 #include "host/clock.h"
 #include "host/data/army.h"
@@ -33,9 +34,7 @@ std::string NameOf(std::int64_t group) {
   return row ? GameScriptHandler.translate(row->strValue("namekey")) : fmt::format("troops {}", group);
 }
 
-std::string TimeUntil(std::int64_t end) {
-  return StringFunc.formateRestTime((end - host::clocks.serverTime + 999) / 1000);
-}
+std::string TimeUntil(std::int64_t end) { return StringFunc.formateRestTime((MillisecondsUntil(end) + 999) / 1000); }
 
 std::string Describe(const TRBBuilding& building) {
   const std::int64_t id = building.id.value_or(0), end = building.completeTime.value_or(0);

@@ -15,6 +15,7 @@
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
+#include "game/mail/windows/window_210_mail.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
@@ -80,9 +81,9 @@ std::string ListPlaces() {
   return report.said;
 }
 
-// The camera may have moved on since the player read of the place.
+// The camera may have moved on since the player read of the place, and the place may be gone.
 Ref<SLGUnitData> FindPlace(std::int64_t id) {
-  if (const auto unit = GetSLGUnitById(id)) return unit;
+  if (const auto unit = GetSLGUnitById(id); unit && GetSampleMap().FindUnit(id)) return unit;
   const auto around = LookAround();
   PostEvent(EVENT_TYPE::e_event_scene_camera_changed);  // the map asks anew for what the player sees
   LetGameAnswer();
@@ -298,7 +299,9 @@ std::string RunReports(const CommandLine& line) {
     return {};
   }
   if (what == "read") {
-    SendMsgReportRead(FindReport(line));
+    constexpr int kReports = 3;
+    FindReport(line);
+    OpenWindow(MailParam{.mailType = kReports, .curSelectMailIndex = line.Whole(2, "which report?")});
   } else if (what == "fetch") {
     return DoAndList([&] { FetchResources(*FindReport(line)); }, ListReports, "everything has been fetched already");
   } else if (what == "remove") {
@@ -378,9 +381,8 @@ const RegisterCommand kRadar({
 
 const RegisterCommand kReports({
     .usage = "reports [read N | fetch N | remove N | clear | front]",
-    .purpose =
-        "what your troops report from the shared maps; fetch brings home what they have gathered, clear removes\n"
-        "those that you have read, and front shows a battle for a front",
+    .purpose = "what your troops report from the shared maps; read opens a report, fetch brings home what they have\n"
+               "gathered, clear removes those that you have read, and front shows a battle for a front",
     .run = RunReports,
     .any = [](Dice& dice) -> std::string {
       const int count = static_cast<int>(GetSLGAllReport().size());

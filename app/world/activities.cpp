@@ -111,7 +111,7 @@ void PlanRewards() {
 
 void PlanBattles() {
   const std::int64_t now = host::clocks.serverTime;
-  Plan(2101, -1, 7).mapBoss1 = Details(kBossOfTheDay);
+  Plan(SampleActivity::kArtillery, -1, 7).mapBoss1 = Details(kBossOfTheDay);
   Plan(SampleActivity::kNorthernBattlefield, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .historyLvl = 9});
   Plan(SampleActivity::kBossChallenge, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {3'200, 1'800}});
   Plan(SampleActivity::kWarOfServers, -1, 7);  // the war of the servers, for its ranking

@@ -17,8 +17,8 @@ struct RewardEntry;
 
 // Rows of ct_activity that several parts of the sample world deal with.
 namespace SampleActivity {
-inline constexpr std::int64_t kBossChallenge = 801, kScrumWar = 1401, kInvasion = 2601, kFronts = 2701;
-inline constexpr std::int64_t kWarOfServers = 2801, kNorthernBattlefield = 3301, kTableWar = 3801;
+inline constexpr std::int64_t kBossChallenge = 801, kScrumWar = 1401, kArtillery = 2101, kInvasion = 2601;
+inline constexpr std::int64_t kFronts = 2701, kWarOfServers = 2801, kNorthernBattlefield = 3301, kTableWar = 3801;
 }  // namespace SampleActivity
 
 inline constexpr std::int64_t kGrowthFundRecharge = 24;

@@ -18,6 +18,7 @@
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/camp_messages.h"
+#include "game/heroes/data_embattle.h"
 #include "game/items/speedup_job.h"
 #include "game/player/player_pushes.h"
 #include "host/city.h"
@@ -90,7 +91,42 @@ std::optional<TRBBuilding> FindServed(const LocalServer& server, std::int64_t bu
   return building == server.buildings.end() ? std::nullopt : std::optional(*building);
 }
 
+// ---- The line-up ----
+
+// By barracks: the soldiers who fight, and at most how many where the player has chosen fewer than he could.
+std::map<std::int64_t, std::int64_t> lineUp, limits;
+
+std::int64_t GetLineUpRoom(const TRBBuilding& barracks) {
+  return GetBarrackRoom(barracks, barracks.armyModelId.value_or(0));
+}
+
+// Counts those who are out, too: they fight again once they are back. Returns whether anything has changed.
+bool LineUp(const TRBBuilding& barracks) {
+  std::int64_t soldiers = std::clamp<std::int64_t>(barracks.armyCount.value_or(0), 0, GetLineUpRoom(barracks));
+  const auto limit = limits.find(*barracks.id);
+  if (limit != limits.end()) soldiers = std::min(soldiers, limit->second);
+  if (std::exchange(lineUp[*barracks.id], soldiers) == soldiers) return false;
+  DataBuilding.lineUp = lineUp;
+  return true;
+}
+
+// Who takes all that he is offered sets no limit: soldiers who return or are trained join the line-up.
+void ChooseFighters(const TRBBuilding& barracks, std::int64_t count) {
+  if (count == lineUp[*barracks.id]) return;
+  const std::int64_t home = barracks.armyCount.value_or(0) - barracks.outArmyCount.value_or(0);
+  if (count >= std::min(home, GetLineUpRoom(barracks))) {
+    limits.erase(*barracks.id);
+  } else {
+    limits[*barracks.id] = std::max<std::int64_t>(0, count);
+  }
+  LineUp(barracks);
+}
+
 }  // namespace
+
+void UpdateSampleLineUp(const TRBBuilding& barracks) {
+  if (LineUp(barracks)) server.Push(SoldiersTrainedPush{.dispatchTroops = {{*barracks.id, lineUp[*barracks.id]}}});
+}
 
 void BeginSampleCity(LocalServer& server) {
   server.buildings = MakeCity();
@@ -100,28 +136,18 @@ void BeginSampleCity(LocalServer& server) {
     host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour * kMs;
   }
 
-  // The soldiers who fight in the line-up: at first all of them, later as many as the player has chosen.
-  const auto chosen = std::make_shared<std::map<std::int64_t, std::int64_t>>();
-  const auto lineUp = std::make_shared<std::map<std::int64_t, std::int64_t>>();
+  lineUp.clear();
+  limits.clear();
   for (const TRBBuilding& building : server.buildings) {
-    if (building.armyCount) (*lineUp)[*building.id] = *building.armyCount;
+    if (building.armyCount) lineUp[*building.id] = *building.armyCount;
   }
-  DataBuilding.lineUp = *lineUp;
+  DataBuilding.lineUp = lineUp;
   const auto queues = std::make_shared<std::vector<BuildTaskRecord>>();
   *queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
              {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
   AddToLoginPush([queues](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{*queues}); });
-  host::city.onJob = [&server, queues, chosen, lineUp](const TRBBuilding& building) {
-    // Soldiers who make room for others leave the line-up, too. Those who return or have been trained join it.
-    if (building.armyCount) {
-      const std::int64_t soldiers = std::max(0, *building.armyCount);
-      const auto limit = chosen->find(*building.id);
-      const std::int64_t sent = limit == chosen->end() ? soldiers : std::min(limit->second, soldiers);
-      if (std::exchange((*lineUp)[*building.id], sent) != sent) {
-        DataBuilding.lineUp = *lineUp;
-        server.Push(SoldiersTrainedPush{.dispatchTroops = {{*building.id, sent}}});
-      }
-    }
+  host::city.onJob = [&server, queues](const TRBBuilding& building) {
+    if (building.armyCount) UpdateSampleLineUp(building);
     const int state = building.state.value_or(0);
     const bool begins =
         state == BUILDING_STATE::kBuildingState_Build || state == BUILDING_STATE::kBuildingState_Levelup;
@@ -163,16 +189,10 @@ void BeginSampleCity(LocalServer& server) {
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
   });
-  AddToLoginPush(
-      [lineUp](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *lineUp}); });
-  server.On<AttackBarracksRequest>([&server, chosen, lineUp](const AttackBarracksRequest& request) {
-    if (const auto barracks = FindServed(server, request.bid)) {
-      const std::int64_t home = barracks->armyCount.value_or(0) - barracks->outArmyCount.value_or(0);
-      (*chosen)[request.bid] = (*lineUp)[request.bid] =
-          std::clamp<std::int64_t>(request.armyCount, 0, std::max<std::int64_t>(0, home));
-      DataBuilding.lineUp = *lineUp;
-    }
-    return AttackBarracksReply{*lineUp};
+  AddToLoginPush([](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = lineUp}); });
+  server.On<AttackBarracksRequest>([&server](const AttackBarracksRequest& request) {
+    if (const auto barracks = FindServed(server, request.bid)) ChooseFighters(*barracks, request.armyCount);
+    return AttackBarracksReply{lineUp};
   });
   // Two more days of a queue, for diamonds.
   server.On<BuyBuildTaskRequest>([&server, queues](const BuyBuildTaskRequest& request) {

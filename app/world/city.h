@@ -7,7 +7,8 @@
 
 inline constexpr std::int64_t kRiflemen = 1101, kGunners = 1102;  // soldiers
 
-void BeginSampleCity(LocalServer& server);  // the player's own
+void BeginSampleCity(LocalServer& server);             // the player's own
+void UpdateSampleLineUp(const TRBBuilding& barracks);  // its soldiers have become more or fewer
 
 // Builds another player's city, as a visitor finds it. They all have the same layout. Returns its hero camp.
 std::int64_t BuildSampleCity(LocalServer& server, std::int64_t playerId, int headquartersLevel);

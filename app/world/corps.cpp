@@ -114,6 +114,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
   server.After(0, [] {
     TellBenefits(server);
+    TellSampleRallies(server);
     CountSampleTasks(server);
   });
   return DescribeSampleAlliance(alliance->second);

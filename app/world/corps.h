@@ -49,6 +49,7 @@ void BeginSampleCorps(LocalServer& server);
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
 void ExpelFromSampleAlliance(LocalServer& server);  // its leader throws the player out
 void EndSampleRallies(LocalServer& server);         // of the player's alliance, against the plants
+void TellSampleRallies(LocalServer& server);        // which plants the player finds, and his own rallies
 std::int64_t GetSampleAllianceId();                 // the player's; 0: none
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now

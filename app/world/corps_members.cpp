@@ -74,6 +74,7 @@ void Leave(LocalServer& server) {
   if (const auto treasure = FindSampleActivity(kTreasure, &ActivityRecord::allianceTreasure)) {
     treasure->allianceProgress = 0;
   }
+  TellSampleRallies(server);
 }
 
 // Players on the map see at once who is an ally there.

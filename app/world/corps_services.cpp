@@ -303,24 +303,35 @@ Ref<AllianceActivityRecord> Open(std::int64_t id, double hours) {
 }
 
 CorpsActivityReply ListActivities(int type) {
+  CorpsActivityReply reply;
+  const auto listEvent = [&reply](std::int64_t event, const Ref<AllianceActivityRecord>& activity) {
+    if (IsSampleActivityHeld(event)) reply.activities.push_back(activity);
+  };
   if (type != 1) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
-    artillery->mapBoss1 = DescribeSampleActivity(2101)->mapBoss1;
+    artillery->mapBoss1 = DescribeSampleActivity(SampleActivity::kArtillery)->mapBoss1;
+    listEvent(SampleActivity::kArtillery, artillery);
     const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
     invasion->invasion = DescribeSampleActivity(SampleActivity::kInvasion)->slgInvasion;
+    listEvent(SampleActivity::kInvasion, invasion);
     const auto battlefield = Open(CORPS_ACTIVITY_TYPE::northBattlefield, -2);
     battlefield->mapBoss2 = DescribeSampleActivity(SampleActivity::kNorthernBattlefield)->mapBoss2;
-    return {{artillery, invasion, battlefield}};
+    listEvent(SampleActivity::kNorthernBattlefield, battlefield);
+    return reply;
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
   war->avaWar = MakeRef<AvaWarState>(DescribeSampleLegionWar());
+  reply.activities.push_back(war);
   const auto maze = Open(CORPS_ACTIVITY_TYPE::maze, -2);
   maze->alliMaze = MakeRef<MazeState>(DescribeSampleMaze());
+  reply.activities.push_back(maze);
   const auto scrum = Open(CORPS_ACTIVITY_TYPE::corpsBattle4, -1);
   scrum->scrumWar = MakeRef<ScrumWarActivityRecord>(DescribeSampleScrumWar());
+  listEvent(SampleActivity::kScrumWar, scrum);
   const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, -0.5);
   cards->tableWar = MakeRef<TableWarActivityRecord>(DescribeSampleTableWar());
-  return {{war, maze, scrum, cards}};
+  listEvent(SampleActivity::kTableWar, cards);
+  return reply;
 }
 
 const SampleWorldPart kCorpsServices([](LocalServer& server) {

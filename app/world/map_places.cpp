@@ -13,6 +13,7 @@
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/player/player_pushes.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
@@ -49,12 +50,19 @@ void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
 SLGSupportData ListSupport(const SLGSupportRequest& request) {
   SLGSupportData support;
   const auto place = GetSampleMap().FindUnit(request.objId);
-  for (const auto& march : GetSampleMap().GetMarches()) {
-    if (!place || !march->garrisoning || march->garrisoning->pos != place->point) continue;
+  const auto add = [&](const Ref<const SLGMarchData>& march) {
     support.march.push_back(MakeRef<SLGMarchData>(*march));
     IntroduceSamplePlayer(support, march->senderId);
+  };
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    if (place && march->garrisoning && march->garrisoning->pos == place->point) add(march);
   }
-  if (place) ListFirstHolders(*place, support);
+  if (!place) return support;
+  ListFirstHolders(*place, support);
+  for (const auto& march : GetSampleMap().GetMarches()) {  // those on their way
+    if (march->action != SLGAtkType::reinforce || march->state != SLGTroopState::marching) continue;
+    if (march->line.back() == place->point) add(march);
+  }
   return support;
 }
 

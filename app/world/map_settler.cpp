@@ -271,9 +271,11 @@ class Settler {
     });
     for (const auto& [cfgId, owner] : {std::pair(101, own), {102, other}, {103, own}}) {
       put(SLGObjectType::placementBoss, 5, [&, cfgId = cfgId, owner = owner](SLGUnitData& unit) {
-        const std::int64_t alliance = kIronWolves + (owner == own ? 0 : 1);
-        unit.placementBoss = MakeRef<SLGMonster>(
-            SLGMonster{.cfgId = cfgId, .pid = owner, .alliId = alliance, .power = 150'000, .lifetime = life});
+        unit.placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = cfgId,
+                                                            .pid = owner,
+                                                            .alliId = map_->FindPlayer(owner)->alliId,
+                                                            .power = 150'000,
+                                                            .lifetime = life});
       });
     }
     put(SLGObjectType::rebelsBoss, 5, [&](SLGUnitData& unit) {

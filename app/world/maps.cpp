@@ -164,7 +164,6 @@ const SampleWorldPart kMaps([](LocalServer& server) {
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>([&server](const SLGChangeViewRequest& request) {
     TellNames(server.player);
-    TellSampleEnergy();
     return GetSampleMap().Look(request.area);
   });
   server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) {

@@ -14,6 +14,7 @@
 #include "game/common/enums.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
+#include "game/maze/data_maze.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"

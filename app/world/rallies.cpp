@@ -58,16 +58,20 @@ RallyDetailReply Answer(std::int64_t rallyId) {
   return {rally ? MakeRef<RallyDetail>(rally->detail) : Ref<RallyDetail>()};
 }
 
-void TellOwnRallies(LocalServer& server) {
-  std::vector<std::int64_t> joined;
-  for (const auto& [id, rally] : rallies.all) {
-    if (HasPlayer(server, rally)) joined.push_back(id);
+// Only members of an alliance find plants. An empty list would change nothing for the player, so he hears that their
+// time is over when he has no alliance.
+std::vector<Ref<TRBGvePoint>> ListPlants() {
+  if (GetSampleAllianceId() != 0) return rallies.plants;
+  std::vector<Ref<TRBGvePoint>> over;
+  for (const auto& plant : rallies.plants) {
+    over.push_back(MakeRef<TRBGvePoint>(*plant));
+    over.back()->endAt = plant->startAt;
   }
-  server.Push(RallyPointsPush{rallies.plants, joined});
+  return over;
 }
 
 void TellRally(LocalServer& server, std::int64_t rallyId) {
-  TellOwnRallies(server);
+  TellSampleRallies(server);
   server.Push(RallyChangedPush{.rally = Answer(rallyId).rally});
 }
 
@@ -144,7 +148,7 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
     if (plant->rallyId == rallyId) plant->rallyId = 0;  // another one may be called there
   }
   server.Push(RallyChangedPush{.deletedRallyId = rallyId, .victory = isWon});
-  TellOwnRallies(server);
+  TellSampleRallies(server);
   if (isMembers) server.After(kAttack, [&server] { CallAsMember(server); });
 }
 
@@ -314,7 +318,7 @@ void FindPlant(LocalServer& server, std::int64_t id, std::int64_t kind, bool isN
                                                             .rallyId = isNews ? -1 : 0}));
   server.After(kPlantTime, [=, &server] {
     FindPlant(server, id, kind);
-    TellOwnRallies(server);
+    TellSampleRallies(server);
   });
 }
 
@@ -329,10 +333,10 @@ const SampleWorldPart kRallies([](LocalServer& server) {
       CallAsMember(asked);
       asked.After(kUntilNews, [&asked] {
         FindPlant(asked, 203, 1, true);
-        TellOwnRallies(asked);
+        TellSampleRallies(asked);
       });
     }
-    TellOwnRallies(asked);
+    TellSampleRallies(asked);
   });
   ServeMembership(server);
   server.On<RallyListRequest>([](const auto&) {
@@ -370,6 +374,14 @@ const SampleWorldPart kRallies([](LocalServer& server) {
 });
 
 }  // namespace
+
+void TellSampleRallies(LocalServer& server) {
+  std::vector<std::int64_t> joined;
+  for (const auto& [id, rally] : rallies.all) {
+    if (HasPlayer(server, rally)) joined.push_back(id);
+  }
+  server.Push(RallyPointsPush{ListPlants(), joined});
+}
 
 void EndSampleRallies(LocalServer& server) {
   while (!rallies.all.empty()) End(server, rallies.all.begin()->first, false);

@@ -67,6 +67,7 @@ template <class Change> void ChangeBarracks(SLGTroopData& troop, Change change) 
     TRBBuilding barracks = *held;
     change(barracks, soldiers.count);
     host::SaveBuilding(barracks);
+    UpdateSampleLineUp(barracks);
   }
 }
 
@@ -150,12 +151,12 @@ const SampleWorldPart kTroops([](LocalServer& server) {
   errands.clear();
   troops.clear();
   if (!isSamplePlayerNew) {
-    SLGTroopData& first =
-        troops[1] = {.troopId = 1,
-                     .state = std::string(SLGTroopState::idling),
-                     .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
-                                          .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}},
-                     .treating = SLGTreating{{{1, wound}}}};
+    SLGTroopData& first = troops[1] = {
+        .troopId = 1,
+        .state = std::string(SLGTroopState::idling),
+        .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
+                             .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}},
+        .treating = SLGTreating{{{1, wound}}}};
     first.props = CountPower(*first.form);
   }
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {

@@ -83,10 +83,9 @@ void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback) {
 }
 
 void RequestDrawAirPartReward(std::int64_t taskId, AirAwardCallback callback) {
-  SendRequest(AirPartRewardRequest{taskId}, [taskId, callback = std::move(callback)](const AirPartRewardReply* reply) {
-    if (!reply) return;
+  SendRequest(AirPartRewardRequest{taskId}, [taskId, callback = std::move(callback)](const AirPartRewardReply& reply) {
     if (AirCommandTask* held = FindTask(taskId)) held->state = AirCommandTask::kClaimed;
-    const Ref<Award> award = reply->award;
+    const Ref<Award> award = reply.award;
     HandleRewardData(award);
     if (callback) callback(award);
   });

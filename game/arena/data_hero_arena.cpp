@@ -187,10 +187,9 @@ void RequestHeroArenaRefreshRival(std::function<void()> callback) {
 }
 
 void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData, std::function<void()> callback) {
-  const auto onReply = [id, rivalData, callback = std::move(callback)](HeroArenaChallengeReply* reply) {
-    if (!reply) return;
-    if (rivalData->player) rivalData->player->power = reply->defender.power;
-    gHeroArenaData.rivalData = {id, rivalData, std::move(reply->defender.heroes)};
+  const auto onReply = [id, rivalData, callback = std::move(callback)](HeroArenaChallengeReply& reply) {
+    if (rivalData->player) rivalData->player->power = reply.defender.power;
+    gHeroArenaData.rivalData = {id, rivalData, std::move(reply.defender.heroes)};
     if (gHeroArenaData.challengeFree > 0) {  // else a ticket was spent, and the server updates the bag
       --gHeroArenaData.challengeFree;
       PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);

@@ -76,8 +76,7 @@ void RequestCorpsNoticeList(bool isRead, std::function<void()> callback) {
 }
 
 void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<void()> callback) {
-  const auto onReply = WhileMember([untop = request.untop, read = request.read, callback](const EmptyReply* reply) {
-    if (!reply) return;
+  const auto onReply = WhileMember([untop = request.untop, read = request.read, callback](const EmptyReply&) {
     if (untop) gCorpsData.unTopNoticeId = *untop;
     if (read) {
       gCorpsData.readNoticeId = *read;

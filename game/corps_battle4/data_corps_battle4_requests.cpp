@@ -21,10 +21,9 @@ void Take(const ScrumWarMapReply& part, bool isReset) {
   gCorpsBattle4Data.UpdatePlayerData(part.player);
 }
 
-std::function<void(ScrumWarRewardReply*)> BookReward(std::function<void()> callback) {
-  return [callback = std::move(callback)](const ScrumWarRewardReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->award;
+std::function<void(const ScrumWarRewardReply&)> BookReward(std::function<void()> callback) {
+  return [callback = std::move(callback)](const ScrumWarRewardReply& reply) {
+    const Ref<Award> award = reply.award;
     HandleRewardData(award);
     UpdateActivityRewardAndOpenView(award, callback);
   };

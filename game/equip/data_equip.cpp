@@ -68,10 +68,9 @@ Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
   equip->lvl = BoundLevel(equip->lvl);
   const EquipTotalGear total = GetEquipTotalGear(*equip);
   const Ref<ConfigRow> kind = TD.getTable("ct_hero_equipment").row(equip->cfgId);
-  const ConfigTable& additions = TD.getTable("ct_hero_equipment_addition");
   double score = static_cast<double>(total.score) * (kind ? kind->doubleValue("score_param") : 0);
-  for (int i = 0; i < std::min(static_cast<int>(equip->addition.size()), kEquipAdditions); ++i) {
-    const Ref<ConfigRow> addition = additions.row(equip->addition[i]);
+  for (int position = 1; position <= kEquipAdditions; ++position) {
+    const Ref<ConfigRow> addition = GetEquipAddition(*equip, position);
     if (addition) score += addition->doubleValue("score");
   }
   equip->totalGear = total.totalGear;

@@ -21,7 +21,7 @@ class ConfigRow;
 struct EquipDecomposeReply;
 struct ItemCost;
 
-inline constexpr int kHighestGear = 15;  // of each value, when a piece is made
+inline constexpr int kHighestGear = 15;    // of each value, when a piece is made
 inline constexpr int kEquipAdditions = 3;  // of a piece, at most
 inline constexpr int kEquipUpgradeQueues = 3;
 inline constexpr int kForgeCost = 3;                    // row of ct_hero_equipment_config

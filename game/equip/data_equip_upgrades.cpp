@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
@@ -92,7 +93,7 @@ EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   const double seconds = std::max(0.0, std::floor(passed / 1000));
   const double gathered = seconds * static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed) / 60;
   // If the centre was upgraded after the queue began, its rate is higher than the one that the server has used.
-  return {std::min(equip->exp + static_cast<std::int64_t>(gathered), needed), needed, true};
+  return {std::min(ToCount(static_cast<double>(equip->exp) + gathered), needed), needed, true};
 }
 
 EquipLevelExp GetShownUpgradeExp(const EquipUpgradeSlotRecord& slot) {

@@ -17,7 +17,7 @@ void SaveFormation(FormationAhead& formation, const FormationAhead::Heroes& hero
     answered(false);
     PostEvent(event);
   });
-  SendRequestQuietly(request, undo.Unless([=](const typename Request::Reply*) {
+  SendRequestQuietly(request, undo.Unless([=] {
     answered(true);
     PostEvent(event);
     if (callback) callback();

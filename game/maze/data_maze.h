@@ -25,7 +25,7 @@ struct RankReply;
 
 inline constexpr int kMazeBoxWindow = 1096;  // takes nothing
 
-inline constexpr std::int64_t kMazeEnergyPrice = 100;  // diamonds, for a move or an attack
+inline constexpr std::int64_t kMazeEnergyPrice = 100;    // diamonds, for a move or an attack
 inline constexpr std::int64_t kHighestMazeLevel = 1000;  // a score above it is the time that the whole maze took, in ms
 
 // What lies in a cell, a row of ct_maze. The last three are items, which the alliance holds once they are picked up.

@@ -100,7 +100,7 @@ struct SLGStayData {
 struct SLGData : SLGStayData {
   // ---- The map ----
   std::int64_t mapId = 0;
-  std::optional<std::int64_t> movedTo;  // the map to which the server has moved the player since he entered; 0: none
+  std::optional<std::int64_t> movedTo;  // where the server moved him since he entered; absent: not moved; 0: to none
   RequestLock change;                   // held while the player enters or leaves a map
   Ref<const SLGMapLayout> mapLayout;    // kept by DataSLGCreateUnit
   bool isLoadMapData = false;           // its layout must be rebuilt when the scene loads

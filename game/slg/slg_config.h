@@ -15,7 +15,7 @@ Ref<ConfigRow> GetAssembleMonsterById(std::int64_t id);       // for rallies, an
 Ref<ConfigRow> GetSLGMarchNpcCfg(const SLGMarchData& march);  // of an invasion, which no player has sent
 Ref<ConfigRow> GetSLGResourceCfgById(std::int64_t id);
 Ref<ConfigRow> GetSLGBuildingCfgById(std::int64_t id);
-inline constexpr int kCapitalBuilding = 14;  // the "type" of the capital's centre
+inline constexpr int kCapitalBuilding = 14;                      // the "type" of the capital's centre
 Ref<ConfigRow> GetSLGKVKDoorCfg(std::int64_t doorId, int zone);  // a gate, for the alliances of a zone
 std::vector<Ref<ConfigRow>> GetSLGAssembleAutonCfg();            // what troops can join on their own, by ID
 

@@ -140,9 +140,9 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
   LabelFlipXAdaptation(desc, {}, true);
 
   tip->At("name_label")
-      ->setString(param.isAwakeSkill               ? tr("loc_hero_waken_skill")
+      ->setString(param.isAwakeSkill                                  ? tr("loc_hero_waken_skill")
                   : param.skillIdx == HeroSkillTipParam::kWeaponSkill ? Local::GetCommanderSkillName(param.skillId)
-                                                   : LevelName(param.skillLevel, param.skillId));
+                                                                      : LevelName(param.skillLevel, param.skillId));
   tip->At("info_label")->setString(tr(isPassive ? "loc_hero_skill_passive" : "loc_hero_skill_active"));
   if (!isPassive && (type == kManual || type == kAutomatic)) {
     release->setString(tr(type == kManual ? "loc_hero_skill_manual" : "loc_hero_skill_auto"));

@@ -225,7 +225,11 @@ TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
   EXPECT_TRUE(IsRefused("order 5301 book", "you have no alliance"));
-  for (const char* line : {"home", "scene world map", "!tap gongchang 201", "!tap queren"}) Do(line);
+  Do("home");
+  Do("scene world map");
+  EXPECT_TRUE(IsRefused("tap gongchang 201")) << "nobody would come to the plant with him";
+  for (const char* line : {"alliance join", "home", "scene world map", "!tap gongchang 201", "!tap queren"}) Do(line);
+  ExpelFromSampleAlliance(server);
   EXPECT_TRUE(Tells(Do("!tap Confirm"), "(refused"));
 }
 

@@ -102,6 +102,7 @@ TEST_F(CalendarTest, WhatComesByItselfComesOnceADay) {
   EXPECT_EQ(count("mail", "Four-Alliance War: your rank and reward"), kDays - 1);  // its event pauses for a day
   EXPECT_LE(count("reports", "invade, defence won"), kDays + 5);                   // four waves came with the invasion
   EXPECT_EQ(count("chat alliance", "Who comes to the plant with me?"), 1);         // he doesn't follow
+  EXPECT_EQ(count("chat alliance", "--- 1/1 00:00 ---"), 1);
   EXPECT_EQ(server.player.diamond, diamonds);
   const int unread = GetSLGMailRedDotNum();
   Do("login");
@@ -237,6 +238,20 @@ TEST_F(CalendarTest, ActivitiesAreHeldAgainFromTheBeginning) {
   EXPECT_TRUE(Tells("popup 101", next));
   EXPECT_TRUE(Tells("page 101", "1 2 Gold crate: to claim"));
   EXPECT_TRUE(Tells("event 4101", "0 draws"));
+
+  // Those of the alliance end a day later.
+  const auto expectEvents = [this](bool isHeld) {
+    Play({"home", "tap juntuan"});
+    EXPECT_EQ(Tells("tap huodong", "Scrum war"), isHeld);
+    Play({"home", "scene 15", "tap junqing"});
+    const std::string events = Do("tap tag 3");
+    for (const char* name : {"Artillery", "Invasion", "Northern battlefield"}) {
+      EXPECT_EQ(events.find(name) != events.npos, isHeld) << name;
+    }
+  };
+  expectEvents(false);
+  Pass(1);
+  expectEvents(true);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/building/data_building.h"
 #include "game/building/data_city_layout.h"
+#include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_camp.h"
 #include "game/items/items.h"
 #include "host/city.h"
@@ -97,9 +98,17 @@ TEST_F(CityBuildingsTest, AsManyFightAsThePlayerHasChosen) {
   host::Settle();
   for (const char* line : {"city train 5 tanks", "city train 6 tanks"}) Do(line);
   EXPECT_EQ(getFighters(kFree) + getFighters(kLimited), 0);
+  for (const std::int64_t barracks : {kFree, kLimited}) RequestSetAttackBarracksArmyNum(barracks, 0);  // all he can
+  host::Settle();
   for (const char* line : {"city finish 5", "city finish 6"}) Do(line);
   EXPECT_EQ(getFighters(kFree), host::FindBuilding(kFree)->armyCount);
   EXPECT_EQ(getFighters(kLimited), 2);
+  for (const char* line : {"city select 6", "tap Train", "tap buchong", "city finish 6"}) Do(line);
+  const TRBBuilding full = *host::FindBuilding(kLimited);
+  RequestSetAttackBarracksArmyNum(kLimited, *full.armyCount);
+  host::Settle();
+  EXPECT_EQ(getFighters(kLimited), GetBarrackRoom(full, *full.armyModelId));
+  EXPECT_LT(getFighters(kLimited), full.armyCount);
 }
 
 TEST_F(CityBuildingsTest, ABuilderWhoseTimeIsOverIsNotFree) {

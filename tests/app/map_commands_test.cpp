@@ -26,9 +26,13 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"place rally 100001", "you can't rally there: city of Alex"},
                {"place attack 100214", "you can't attack there: Raiders' fortress"},
                {"place attack 100087", "slg_team_list"},
+               {"tap back", "closed: 622"},
                {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Marshal Reed"},
                {"reports fetch 1", "0 to fetch (new)"},
                {"reports read 2", "Northern Guard\n3 monster"},
+               {"tap Details", "[fanhui]"},
+               {"tap Record", "Area 1  Lv.3  40  80"},  // fallen, and left
+               {"tap guanbi", ""},
                {"reports clear", "2 monster, attack lost (new)"},
                {"reports front", "slg_king_war_report"},
                {"radar", "2 tasks in store, 0 to claim\n  1 A call for help from Commander 50104"},

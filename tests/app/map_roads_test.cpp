@@ -4,9 +4,11 @@
 #include "app/world/activities.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
+#include "app/world/wars.h"
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/corps/corps_messages.h"
+#include "game/heroes/hero_camp.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
@@ -20,6 +22,7 @@
 namespace {
 
 constexpr int kGold = 1;
+constexpr std::int64_t kBarracks = 5;  // of the first troop's soldiers
 
 struct MapRoadsTest : SampleGameTest {
   MapRoadsTest() {
@@ -38,6 +41,13 @@ struct MapRoadsTest : SampleGameTest {
     Do("wait 2");
     Do("place " + order + " " + ToText(unitId));
     Do("tap go");
+  }
+  static std::int64_t FindWolves() {
+    return Find([](const SLGUnitData& unit) { return unit.monster && unit.monster->cfgId == 1; });
+  }
+  static void AwaitNoRebels() {  // before midnight
+    FindSampleActivity(2601, &ActivityRecord::slgInvasion)->state = "NOT_OPEN";
+    SendSampleWave();
   }
   // The first troop goes there, and the player waits until it is home again.
   std::string Send(const std::string& order, std::int64_t unitId) {
@@ -58,10 +68,25 @@ struct MapRoadsTest : SampleGameTest {
   static double GetGold() { return DataPlayer.GetResourceByType(kGold); }
 };
 
+TEST_F(MapRoadsTest, WhoStaysOnTheMapHearsWhatChanges) {
+  AwaitNoRebels();
+  const std::int64_t wolves = FindWolves();
+  const auto countEnergy = [] { return gSLGData.energyData->value; };
+  Order("attack", wolves);
+  const std::int64_t left = countEnergy();
+  Do("wait 120");
+  EXPECT_TRUE(IsRefused("place attack " + ToText(wolves), "you can't see such a place")) << "they are beaten";
+  EXPECT_EQ(countEnergy(), left + 2);
+  for (const char* line : {"reports read 4", "tap Details", "wait 60", "tap Record", "tap guanbi"}) Do(line);
+  Do("wait 2");
+  EXPECT_EQ(countEnergy(), left + 3) << "that has waited until he had read the report";
+  for (const char* line : {"scene 2", "radar open", "wait 60"}) Do(line);
+  EXPECT_EQ(countEnergy(), left + 4);
+}
+
 TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
-  FindSampleActivity(2601, &ActivityRecord::slgInvasion)->state = "NOT_OPEN";
-  SendSampleWave();  // no rebels come before midnight
-  const std::int64_t wolves = Find([](const SLGUnitData& unit) { return unit.monster && unit.monster->cfgId == 1; });
+  AwaitNoRebels();
+  const std::int64_t wolves = FindWolves();
   const double gold = GetGold();
   EXPECT_TRUE(Send("attack", wolves).starts_with("1 monster, attack won (new)"));
   EXPECT_EQ(GetGold(), gold + 500);
@@ -73,6 +98,7 @@ TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
   EXPECT_TRUE(Send("attack", city).starts_with("1 pvp, attack lost against"));
   EXPECT_EQ(GetGold(), gold + 500);
   EXPECT_TRUE(GetSLGTroopState(ListTroop()).isBadly);
+  EXPECT_EQ(GetArmyNumByAttackBarracksId(kBarracks), 6) << "the fallen have left the line-up";
   Do("login");
   EXPECT_EQ(GetGold(), gold + 500) << "what is won stays won";
 }
@@ -94,6 +120,9 @@ TEST_F(MapRoadsTest, ATroopHelpsAnAllyUntilItIsCalledBack) {
   const std::int64_t ally = FindSampleAllies().front()->id;
   const auto countDefenders = [&] { return GetSampleMap().FindUnit(ally)->city->defendCount; };
   Order("reinforce", ally);
+  EXPECT_EQ(GetSampleTeam({}).soldier.at(kBarracks).count, 6) << "the others are out";
+  EXPECT_TRUE(Tells(Do("place support " + ToText(ally)), "From Alex")) << "it is on its way";
+  Do("tap guanbi");
   RequestSLGRetreat(ListTroop().marchId, 0, true);  // the ally's city offers that for free
   Do("wait 30");
   EXPECT_EQ(ListTroop().marchId, 0);
@@ -136,6 +165,19 @@ TEST_F(MapRoadsTest, TheCityMovesWithoutItsGuestsAndTheRebelsFollow) {
 TEST_F(MapRoadsTest, ABossStandsWhereItsFootprintIsFree) {
   for (const char* line : {"boss 101", "drag 140 130", "tap btn 2"}) Do(line);
   EXPECT_NE(Do("place").find("46,41  Iron colossus 5"), std::string::npos);
+}
+
+TEST_F(MapRoadsTest, ABossBelongsToTheAllianceOfItsOwner) {
+  for (const char* map : {"scene 15", "scene 16", "scene 18"}) {
+    SCOPED_TRACE(map);
+    Do(map);
+    const auto bosses = GetSampleMap().FindUnits([](const auto& unit) { return bool{unit.placementBoss}; });
+    EXPECT_EQ(bosses.size(), 3u);
+    for (const auto& boss : bosses) {
+      const SLGMonster& monster = *boss->placementBoss;
+      EXPECT_EQ(monster.alliId, GetSampleMap().FindPlayer(monster.pid)->alliId);
+    }
+  }
 }
 
 TEST_F(MapRoadsTest, AlliesInOtherRalliesJoinThePlayersToo) {

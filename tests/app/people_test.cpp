@@ -17,6 +17,7 @@
 #include "game/slg/slg_report.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
+#include "host/scheduler.h"
 #include "tests/app/sample_game.h"
 
 namespace {
@@ -136,7 +137,8 @@ TEST_F(PeopleTest, PowerFollowsFromWhatThePlayerDoes) {
   EXPECT_EQ(getCityPower(), GetSamplePower());
   Do("heroes stage 3006");
   EXPECT_EQ(getCityPower(), GetSamplePower());
-  Do("!wait 86400");  // rebels come each day
+  host::frameRate = 2;  // a day is long
+  Do("!wait 86400");    // rebels come each day
   const auto& invasion = gSLGData.invadeReport.rbegin()->second->report;
   EXPECT_EQ(invasion->player.at(*server.player.id)->power, GetSamplePower());
   const std::int64_t power = GetSamplePower();

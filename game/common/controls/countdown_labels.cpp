@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "host/call.h"
 #include "host/ui/node.h"
-#include "host/wrapping_sum.h"
 
 void CountdownLabels::Set(const Ref<Node>& label, Countdown countdown) {
   std::erase_if(labels_, [&](const Label& held) { return held.node.expired() || held.node.lock() == label.shared(); });
@@ -21,9 +21,8 @@ void CountdownLabels::Update(const std::function<std::string(std::int64_t second
     const Ref<Node> node = label.node;
     if (!node || node->CountRestores() != label.restores) return true;
     const Countdown& countdown = label.countdown;
-    const std::int64_t left = WrappingSum(countdown.endTime, -now);
-    const std::int64_t full =
-        countdown.exactEnd != 0 ? WrappingSum(countdown.exactEnd, -ServerMilliseconds()) / 1000 : left;
+    const std::int64_t left = GetTimeLeft(countdown.endTime, now);
+    const std::int64_t full = countdown.exactEnd != 0 ? MillisecondsUntil(countdown.exactEnd) / 1000 : left;
     const std::int64_t shown = std::max<std::int64_t>(0, full);
     if (shown != label.shown) {
       label.shown = shown;

@@ -68,7 +68,7 @@ void RecoverActionPoint() {
   const auto cap =
       static_cast<std::int64_t>(GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0));
   const std::int64_t points = player.actValue.value_or(0);
-  player.actValue = std::min(points + 1, cap);
+  player.actValue = std::min(points, cap - 1) + 1;
   player.actRecoverAt = points >= cap ? 0 : (ServerMilliseconds() + 999) / 1000;
   PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
 }

@@ -5,7 +5,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
-#include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/elite_army/windows/assembly_area.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
@@ -96,8 +96,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
   }
 
   void ShowTraining(const TRBBuilding& area) {
-    const std::int64_t seconds =
-        std::max<std::int64_t>(0, (area.completeTime.value_or(0) - ServerMilliseconds()) / 1000);
+    const std::int64_t seconds = std::max<std::int64_t>(0, MillisecondsUntil(area.completeTime.value_or(0)) / 1000);
     const double one = GetTrainSeconds(area.armyModelId.value_or(0), 1);
     ShowTime(static_cast<double>(seconds));
     ShowNumber("recruit_army_icon_anim", (one > 0 ? ToCount(static_cast<double>(seconds) / one) : 0) + 1);

@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/windows/assembly_area.h"
@@ -118,8 +119,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     const TRBBuilding area = GetArea();
     if (area.armyModelId.value_or(0) <= 0) return;
     if (area.trainingArmyCount.value_or(0) <= 0) return Show();
-    const std::int64_t seconds =
-        std::max<std::int64_t>(0, (area.completeTime.value_or(0) - ServerMilliseconds()) / 1000);
+    const std::int64_t seconds = std::max<std::int64_t>(0, MillisecondsUntil(area.completeTime.value_or(0)) / 1000);
     SetText("time_label", timeutils::FormatTimePeriod(seconds).text);
     if (seconds == 0) GoBack();
   }

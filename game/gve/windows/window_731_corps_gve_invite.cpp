@@ -1,7 +1,7 @@
 // Creates a rally on a plant.
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
 #include "game/gve/data_gve.h"
@@ -45,7 +45,7 @@ class Window_Corps_GVE_Invite : public WindowBase {
  private:
   void ShowTime() {
     if (!point_) return;
-    const std::int64_t left = point_->endAt.value_or(0) - ServerSeconds();
+    const std::int64_t left = SecondsUntil(point_->endAt.value_or(0));
     if (left < 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(left).text);
   }

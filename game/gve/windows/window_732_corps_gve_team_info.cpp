@@ -7,7 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -136,8 +136,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
       root->At("muster_time")->setString("");
       return;
     }
-    const std::int64_t now = ServerSeconds(), open = detail_->rally->gve.endAt - now,
-                       gather = detail_->rally->endAt - now;
+    const std::int64_t open = SecondsUntil(detail_->rally->gve.endAt), gather = SecondsUntil(detail_->rally->endAt);
     if (open < 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(open).text);
     if (gather >= 0) root->At("muster_time")->setString(timeutils::FormatTimePeriod(gather).text);

@@ -6,6 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
@@ -120,7 +121,7 @@ class Window_Corps_GVE_Team_List : public WindowBase {
   // The bar runs down, and turns from green to red.
   void ShowTime(const Ref<Node>& row, const RallyRecord& rally) const {
     constexpr double kFullWidth = 130;
-    const std::int64_t left = std::max<std::int64_t>(rally.endAt - ServerSeconds(), 0);
+    const std::int64_t left = std::max<std::int64_t>(SecondsUntil(rally.endAt), 0);
     row->At("exp_label")->setString(tr("loc_gve_team_countdown", {timeutils::FormatTimePeriod(left).text}));
     const double share = GetShare(static_cast<double>(left), static_cast<double>(limits_.gatherMinutes * 60));
     const std::string color = share >= 0.6 ? "green" : share >= 0.3 ? "yellow" : "red";

@@ -12,8 +12,8 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
-#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -59,7 +59,7 @@ std::int64_t GetNextPrice() {
 }
 
 std::string GetAge(std::int64_t time) {
-  const auto age = timeutils::FormatTimePeriod(std::max<std::int64_t>(ServerSeconds() - time, 0));
+  const auto age = timeutils::FormatTimePeriod(std::max<std::int64_t>(-SecondsUntil(time), 0));
   if (age.hour > 0) return ToText(age.hour) + tr("loc_hour_long") + ToText(age.min) + tr("loc_minute_long");
   return ToText(std::max<std::int64_t>(age.min, 1)) + tr("loc_minute_long");
 }
@@ -307,7 +307,7 @@ class Window_Corps_GVE_Map : public WindowBase {
   void UpdateLastTime() {
     const Ref<Node> label = PartAt(root, "fight_log_anim/time_label");
     if (!detail_) return label->setString(tr("loc_badarmy_time_left", {""}));
-    const std::int64_t left = detail_->rally->gve.endAt - ServerSeconds();
+    const std::int64_t left = SecondsUntil(detail_->rally->gve.endAt);
     if (left < 0) return;
     const auto period = timeutils::FormatTimePeriod(left);
     label->setString(tr("loc_badarmy_time_left", {period.text, period.day, period.hour, period.min, period.sec}));

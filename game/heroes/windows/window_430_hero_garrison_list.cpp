@@ -291,8 +291,7 @@ class WindowHeroGarrisonList : public WindowBase {
   void PointAt(const Ref<Node>& button) {
     if (!button) return;
     list_->setScrollEnabled(false);
-    FocusOneButton2(button);
-    focusLayer_ = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
+    focusLayer_ = HoldFocus(button);
     SetCloseableMask(false);
   }
 

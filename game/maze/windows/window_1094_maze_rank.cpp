@@ -15,6 +15,7 @@
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_707_corps_info.h"
+#include "game/maze/data_maze.h"
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "game/panels/rank_rewards.h"
 #include "game/panels/rank_rows.h"

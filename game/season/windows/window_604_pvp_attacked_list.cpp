@@ -6,7 +6,7 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/panels/pvp_spoils.h"
@@ -14,7 +14,6 @@
 #include "game/season/data_season.h"
 #include "game/season/windows/window_603_pvp_battle_report.h"
 #include "host/ui/node.h"
-#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -26,7 +25,7 @@ void ShowAttack(const PvpBattleRecord& record, const Ref<Node>& row) {
   row->At("name_label")->setString(attacker.name);
   row->At("lv_label")->setString(tr("loc_hero_level", {attacker.level}));
   UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_name_label"), record.alliance);
-  const std::int64_t age = std::max<std::int64_t>(0, -WrappingSum(record.recordAt, -ServerMilliseconds())) / 1000;
+  const std::int64_t age = std::max<std::int64_t>(0, -MillisecondsUntil(record.recordAt)) / 1000;
   std::string time = timeutils::FormatTimePeriod5(age);
   time.erase(time.find_last_not_of(' ') + 1);  // the text around it has a blank of its own
   row->At("time_label")->setString(tr("loc_report_time", {time}));

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <limits>
 
+#include "game/common/time_until.h"
+
 namespace {
 
 constexpr auto kMost = std::numeric_limits<std::int64_t>::max();
@@ -29,6 +31,13 @@ TEST(ServerTiming, WhateverTheServerSaysLeavesRoomForADifference) {
     EXPECT_GT(timing.EndMillisecond(), kLeast + ServerMilliseconds());
   }
   EXPECT_EQ(ToWholeSeconds(std::nan("")), 0);
+}
+
+TEST(ServerTiming, TheFarthestTimesAreStillPastAndToCome) {
+  for (const auto until : {SecondsUntil, MillisecondsUntil}) {
+    EXPECT_LT(until(kLeast), 0);
+    EXPECT_GT(until(kMost) + 999, 0);  // rounded up
+  }
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "game/activity/event_records.h"
 #include "game/common/layout_parts.h"
 #include "game/corps/corps_messages.h"
@@ -176,8 +178,11 @@ TEST_F(CorpsActivityWindowTest, PointsOfTheMazeComeBack) {
   Run(2);
   EXPECT_EQ(moves(), "100/100");
   EXPECT_EQ(GetCorpsActivityByType(1)[0]->alliMaze->moveValue, 100);
-  maze->alliMaze->moveValue = maze->alliMaze->moveLastCd = -4'000'000'000'000'000'000;
-  EXPECT_EQ(ReadState(maze).substr(0, 5), "skin2");  // in no time
+  for (const std::int64_t number :
+       {std::numeric_limits<std::int64_t>::min(), std::numeric_limits<std::int64_t>::max()}) {
+    *maze->alliMaze = {.state = "RUNNING", .moveValue = number, .moveLastCd = number, .attackCd = number};
+    EXPECT_EQ(ReadState(maze).substr(0, 5), "skin2");  // in no time
+  }
   maze->alliMaze->state = "FINISHED";
   EXPECT_EQ(ReadState(maze), "skin1: loc_corps_activity_tips_3");
 }

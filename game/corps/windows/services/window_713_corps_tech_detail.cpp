@@ -140,9 +140,8 @@ class Window_Corps_Tech_Detail : public WindowBase {
 
   void VoteTech() {
     const auto onReply = [id = GetId(),
-                          name = tr(tech_.techConfig->strValue("name"))](const CorpsTechVoteReply* reply) {
-      if (!reply) return;
-      for (const auto& tech : reply->tech) UpdateOneTech(tech);
+                          name = tr(tech_.techConfig->strValue("name"))](const CorpsTechVoteReply& reply) {
+      for (const auto& tech : reply.tech) UpdateOneTech(tech);
       TellTechList();
       GlobleFunc.ShowNormalMessageOnMessageLayer(
           tr(GetIsHasVoteByTechId(id) ? "loc_guild_tech_suggest_tips" : "loc_guild_tech_cancel_suggest_tips", {name}));
@@ -156,9 +155,8 @@ class Window_Corps_Tech_Detail : public WindowBase {
     if (!next_) return;
     if (!CanPay(*next_)) return WarnKey("loc_server_guild_manage_msg_20022");
     const auto onReply = [cost = next_->intValue("cost_goods"),
-                          name = tr(tech_.techConfig->strValue("name"))](const CorpsTechUpgradeReply* reply) {
-      if (!reply) return;
-      UpdateOneTech(reply->tech);
+                          name = tr(tech_.techConfig->strValue("name"))](const CorpsTechUpgradeReply& reply) {
+      UpdateOneTech(reply.tech);
       ReduceCorpsGoods(cost);
       TellTechList();
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_tech_update_tips", {GetOwnName(), name}));

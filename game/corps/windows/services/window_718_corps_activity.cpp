@@ -8,9 +8,11 @@
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/enums.h"
@@ -183,14 +185,14 @@ class WindowCorpsActivity : public WindowBase {
   void ShowPoints(const MazePoints& points, const Ref<Node>& label) {
     const double max = GetBattelCfgNumberById(points.maxRow);
     const auto period = static_cast<std::int64_t>(60 * GetBattelCfgNumberById(points.minutesRow));
-    if (const std::int64_t missing = ToCount(std::ceil(max)) - points.value; missing > 0) {
+    if (const std::int64_t missing = ToCount(std::ceil(max) - static_cast<double>(points.value)); missing > 0) {
       const std::int64_t passed =
-          period > 0 ? std::max<std::int64_t>((ServerSeconds() - points.since) / period, 0) : missing;
+          period > 0 ? std::max<std::int64_t>(-SecondsUntil(points.since) / period, 0) : missing;
       points.value += std::min(passed, missing);
       points.since += std::min(passed, missing - 1) * period;  // the last one ends the waiting
     }
     if (points.value >= max) return label->setString(tr(points.fullText, {points.value, max}));
-    activities_.CountDown(label, {.endTime = points.since + period,
+    activities_.CountDown(label, {.endTime = ServerTiming{ToMilliseconds(points.since), period}.EndSecond(),
                                   .text =
                                       [=, value = points.value, text = points.text](std::int64_t left) {
                                         return tr(text, {value, max, timeutils::FormatTimePeriod2(left), 1});

@@ -9,6 +9,7 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
@@ -25,7 +26,6 @@
 #include "host/config_table.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
-#include "host/wrapping_sum.h"
 
 using namespace FUNCTION_REMINDER_TYPE;
 
@@ -65,7 +65,7 @@ bool CanEnterMaze() {
 bool HasOreTimes() {
   const OreCounter& refresh = gOreData.refresh;
   if (IsHalfFull(gOreData.gather.remain, gOreData.gather.max) || IsHalfFull(refresh.remain, refresh.max)) return true;
-  const std::int64_t late = -WrappingSum(refresh.nextTime, -ServerMilliseconds());
+  const std::int64_t late = -MillisecondsUntil(refresh.nextTime);
   if (refresh.interval <= 0 || late < 0) return false;
   return IsHalfFull(refresh.remain + std::ceil(static_cast<double>(late) / static_cast<double>(refresh.interval)),
                     refresh.max);

@@ -153,9 +153,10 @@ void MapMarches::SendAirplaneOn(std::int64_t marchId, const Ref<SLGMarchData>& o
   if (first == last) return RemoveMarch(key, true);  // without a direction, it can't fly on
   const auto flight = MakeRef<SLGMarchData>(*oldMarch);
   if (flight->walking) {
-    flight->walking->timing.duration += kSeconds;
+    ServerTiming& timing = flight->walking->timing;
+    timing.duration = ToWholeSeconds(static_cast<double>(timing.duration) + kSeconds);
     // The app was asleep, and the airplane would be gone by now.
-    if (ServerMilliseconds() >= flight->walking->timing.EndMillisecond()) return RemoveMarch(key, true);
+    if (ServerMilliseconds() >= timing.EndMillisecond()) return RemoveMarch(key, true);
   }
   const auto toPoint = [](const TilePoint& tile) {
     return Point{static_cast<double>(tile.x), static_cast<double>(tile.y)};

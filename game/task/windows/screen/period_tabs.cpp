@@ -7,8 +7,8 @@
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/while_shown.h"
@@ -20,7 +20,6 @@
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
-#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -213,7 +212,7 @@ void Window_Task::CountDown(int tabType) {
   constexpr std::int64_t kSecond = 1000;
   const Kind& kind = GetKind(tabType);
   const std::int64_t reset = (gTaskData.*kind.record).refreshTime;
-  const std::int64_t left = WrappingSum(reset, -ServerMilliseconds());
+  const std::int64_t left = MillisecondsUntil(reset);
   if (reset == 0) return;
   if (left >= 0) {
     if (GetTabType() != tabType) return;

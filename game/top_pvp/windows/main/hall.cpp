@@ -37,9 +37,9 @@ std::string GetFigure(int nation) {
 void WindowTopPvpMain::UpdateHall(bool isFirst) {
   ShowView("hall", "hall", isFirst);
   const Ref<Node> view = root->At("hall");
-  const std::int64_t start = seasonTiming_.startTime / 1000;
   view->At("time_label")
-      ->setString(tr("loc_toparena_hall_4", {season_, FormatDate(start), FormatDate(start + seasonTiming_.duration)}));
+      ->setString(tr("loc_toparena_hall_4",
+                     {season_, FormatDate(seasonTiming_.startTime / 1000), FormatDate(seasonTiming_.EndSecond())}));
   view->At("season_label")->setString(tr("loc_toparena_hall_9", {season_}));
   GetButtonLabel(ButtonAt(view, "paihyang"))->setString(tr("loc_toparena_hall_7"));
   GetButtonLabel(ButtonAt(view, "jiangli"))->setString(tr("loc_toparena_hall_8"));
