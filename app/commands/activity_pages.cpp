@@ -35,7 +35,7 @@ namespace {
 using Rewards = std::vector<ActivityRewardRow>;
 constexpr std::array kFirstDays{1, 2, 3};  // of a first recharge
 
-constexpr int kNothingCounts = -1;  // what was reached before the reward is bought
+constexpr int kNotBought = -1;  // in place of what was reached, while nothing counts yet
 
 Rewards List(const ConfigRows& rows, const char* column, double reached,
              bool (*isTaken)(std::int64_t actId, std::int64_t cfgId), std::int64_t actId) {
@@ -45,7 +45,7 @@ Rewards List(const ConfigRows& rows, const char* column, double reached,
     rewards.push_back({.cfg = row,
                        .state = GetReachedState(reached >= needed, isTaken(actId, row->intValue("id"))),
                        .progress = reached,
-                       .progressMax = reached == kNothingCounts ? 0 : needed});
+                       .progressMax = reached == kNotBought ? 0 : needed});
   }
   return rewards;
 }
@@ -146,7 +146,7 @@ const Page kPages[] = {
      SetCityUpActReward},
     {ActivityType::growth,
      [](std::int64_t id) {
-       const int level = GetGrowthIsPay(id) ? DataPlayer.GetPlayerLevel() : kNothingCounts;
+       const int level = GetGrowthIsPay(id) ? DataPlayer.GetPlayerLevel() : kNotBought;
        return List(GetGrowthCfg(), "player_lv", level, IsReceiveGrowthReward, id);
      }},
     {ActivityType::recruitLimit,
@@ -257,7 +257,7 @@ std::string PrintWheel(std::int64_t actId) {
   std::string text = IsTurntableStart(actId) ? "" : "  Some slots wait for your choice.\n";
   const ConfigRows slots = TD.getTable("ct_activity_turntable").rowsInt("activity_id", actId);
   const auto odds = GetTurntableRewardRule(actId);
-  const auto& chosen = GetActivityByActId(actId)->turntable->optionalSelect;
+  const auto& chosen = GetDetails(actId, &ActivityRecord::turntable).optionalSelect;
   for (std::size_t i = 0; i < slots.size(); ++i) {
     text += "  slot " + slots[i]->strValue("id") + " " + host::PlainText(odds[i]) + "\n";
     if (chosen.contains(slots[i]->intValue("id"))) continue;
@@ -298,7 +298,6 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {1901, R"("buy 1901 1" buys diamonds)"},
     {2001, R"("buy 2001 2" buys the second)"},
     {2301, R"("buy 2301 1" buys the first)"},
-    {2401, R"("buy 2401 1" buys the fund)"},
     {2601, R"("popup invasion" sets the difficulty and the hour)"},
     {2801, R"("scene cross-server map" leads there)"},
     {3101, R"("popup dice" rolls the dice)"},
@@ -329,7 +328,7 @@ std::string DescribePage(std::int64_t actId) {
   if (activity.mapResWar) text += PrintBookings(*activity.mapResWar);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
-  if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first.\n";
+  if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first: \"buy 2401 1\"\n";
   if (activity.optionalGift) text += PrintGifts(actId);
   if (kind == ActivityType::sevenHapply) {
     text += "  " + ToText(GetSevenTaskTotalScore(actId)) + " points\n";

@@ -1,5 +1,7 @@
 // Battles against the computer whose windows have no content: the defence war, the warlord's island, and bosses.
 #include "app/command.h"
+#include "app/commands/activities.h"
+#include "app/world/activities.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/defence_war.h"
 #include "game/battle/warlord.h"
@@ -67,6 +69,7 @@ std::string RunRaid(const CommandLine& line) {
   if (which != "event" && which != "camp") throw Refusal("event, or camp?");
   if (which == "camp") RequireFunction(FUNC_UNLOCK_TYPE::instanceBuild);
   RequirePeace();
+  if (which == "event") FetchActivity(SampleActivity::kBossChallenge);  // it may be over
   RequestPveStartBattle(
       PveStartParam{.pveType = which == "event" ? BattlePveType::BossBattle : BattlePveType::InstanceBoss});
   return AskBeginning();

@@ -96,25 +96,23 @@ std::optional<TRBBuilding> FindServed(const LocalServer& server, std::int64_t bu
 // By barracks: the soldiers who fight, and at most how many where the player has chosen fewer than he could.
 std::map<std::int64_t, std::int64_t> lineUp, limits;
 
-std::int64_t GetLineUpRoom(const TRBBuilding& barracks) {
-  return GetBarrackRoom(barracks, barracks.armyModelId.value_or(0));
+// Those at home, as far as the line-up has room for them.
+std::int64_t CountFighters(const TRBBuilding& barracks) {
+  const std::int64_t home = barracks.armyCount.value_or(0) - barracks.outArmyCount.value_or(0);
+  return std::clamp<std::int64_t>(home, 0, GetBarrackRoom(barracks, barracks.armyModelId.value_or(0)));
 }
 
-// Counts those who are out, too: they fight again once they are back. Returns whether anything has changed.
-bool LineUp(const TRBBuilding& barracks) {
-  std::int64_t soldiers = std::clamp<std::int64_t>(barracks.armyCount.value_or(0), 0, GetLineUpRoom(barracks));
+void LineUp(const TRBBuilding& barracks) {
+  std::int64_t& soldiers = lineUp[*barracks.id] = CountFighters(barracks);
   const auto limit = limits.find(*barracks.id);
   if (limit != limits.end()) soldiers = std::min(soldiers, limit->second);
-  if (std::exchange(lineUp[*barracks.id], soldiers) == soldiers) return false;
   DataBuilding.lineUp = lineUp;
-  return true;
 }
 
 // Who takes all that he is offered sets no limit: soldiers who return or are trained join the line-up.
 void ChooseFighters(const TRBBuilding& barracks, std::int64_t count) {
   if (count == lineUp[*barracks.id]) return;
-  const std::int64_t home = barracks.armyCount.value_or(0) - barracks.outArmyCount.value_or(0);
-  if (count >= std::min(home, GetLineUpRoom(barracks))) {
+  if (count >= CountFighters(barracks)) {
     limits.erase(*barracks.id);
   } else {
     limits[*barracks.id] = std::max<std::int64_t>(0, count);
@@ -125,7 +123,8 @@ void ChooseFighters(const TRBBuilding& barracks, std::int64_t count) {
 }  // namespace
 
 void UpdateSampleLineUp(const TRBBuilding& barracks) {
-  if (LineUp(barracks)) server.Push(SoldiersTrainedPush{.dispatchTroops = {{*barracks.id, lineUp[*barracks.id]}}});
+  LineUp(barracks);
+  server.Push(SoldiersTrainedPush{.dispatchTroops = {{*barracks.id, lineUp[*barracks.id]}}});
 }
 
 void BeginSampleCity(LocalServer& server) {

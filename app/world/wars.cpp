@@ -79,11 +79,9 @@ TeamRecord GetSampleTeam(const SampleHeroes& heroes) {
   const auto lineUp = DataBuilding.lineUp.value_or(std::map<std::int64_t, std::int64_t>());
   for (const TRBBuilding& barracks : server.buildings) {
     const std::int64_t id = barracks.id.value_or(0);
-    const auto linedUp = lineUp.find(id);
-    if (!barracks.armyModelId || linedUp == lineUp.end()) continue;
-    const std::int64_t home = barracks.armyCount.value_or(0) - barracks.outArmyCount.value_or(0);
-    const std::int64_t sent = std::min(linedUp->second, home);
-    if (sent > 0) team.soldier[id] = {.bid = id, .modelId = *barracks.armyModelId, .count = sent};
+    const auto sent = lineUp.find(id);
+    if (!barracks.armyModelId || sent == lineUp.end() || sent->second <= 0) continue;
+    team.soldier[id] = {.bid = id, .modelId = *barracks.armyModelId, .count = sent->second};
   }
   return team;
 }

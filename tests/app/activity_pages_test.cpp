@@ -39,6 +39,8 @@ TEST_F(SamplePagesTest, RedPointsGoOutWithTheLastClaim) {
 
 TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   constexpr std::int64_t kOrder = 150240001, kReport = 130120001;
+  Do("server refuse");
+  EXPECT_TRUE(Tells(Do("page 4501"), "Some slots wait for your choice")) << "though its details haven't come";
   EXPECT_TRUE(Tells(Do("page 4501"), "    1 5 Senior recruitment order\n"));
   EXPECT_TRUE(IsRefused("page 4501 choose 1 3"));
   Do("page 4501 choose 1 1");

@@ -250,6 +250,7 @@ TEST_F(CalendarTest, ActivitiesAreHeldAgainFromTheBeginning) {
     }
   };
   expectEvents(false);
+  EXPECT_TRUE(IsRefused("raid event", "no activity 801 runs"));
   Pass(1);
   expectEvents(true);
 }

@@ -154,9 +154,7 @@ class WindowAirCommand : public WindowBase {
     return PartAt(root, "right_anim/" + part + ToText(number));
   }
 
-  Ref<Node> GetPartNode(int number) const {
-    return FaceAt(root, "lingjian", number, "right_anim/part_anim" + ToText(number));
-  }
+  Ref<Node> GetPartNode(int number) const { return FaceAt(root, "lingjian", number); }
 
   void ShowPart(int number, const AirPart& part) {
     constexpr std::uint32_t kGreen = 0x62ff24ff, kWhite = 0xffffffff;

@@ -69,7 +69,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
 
   void ShowAward() {
     constexpr int kMost = 6;
-    const Ref<Node> row = GroupAt(root, "item", "reward_anim");
+    const Ref<Node> row = GroupAt(root, "item");
     for (const auto& part : {root->At("reward_title_label"), root->At("integral_label"), row}) {
       part->setVisible(IsArena());
     }
@@ -82,7 +82,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
     if (std::ssize(items_) > kMost) items_.resize(kMost);
     row->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kMost; ++i) {
-      const Ref<Node> icon = CellAt(row, "item", i, "item" + ToText(i));
+      const Ref<Node> icon = CellAt(row, "item", i);
       icon->setTag(i);
       if (i > std::ssize(items_)) continue;
       const ItemRecord& item = items_[i - 1];
@@ -96,11 +96,11 @@ class WindowHeroArenaBattleResult : public WindowBase {
     for (const auto& [slot, heroId] : IsArena() ? gEmbattleData.attackList : param_.heroes) {
       if (const auto hero = GetHeroDataByHeroId(heroId)) heroes_.push_back(hero);
     }
-    const Ref<Node> row = GroupAt(root, "xuanze", "hero_anim");
+    const Ref<Node> row = GroupAt(root, "xuanze");
     row->setSkin("card" + ToText(heroes_.size()));
     for (int i = 1; i <= kCards; ++i) {
       if (i > std::ssize(FindButtons(row, "xuanze"))) continue;  // the layout has fewer places
-      const Ref<Node> card = CellAt(row, "xuanze", i, "hero" + ToText(i));
+      const Ref<Node> card = CellAt(row, "xuanze", i);
       card->setTag(i);
       if (i <= std::ssize(heroes_)) ShowHeroHeadIcon(card, DescribeHero(*heroes_[i - 1]));
     }
@@ -109,7 +109,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
   // Those who fought, or the ways to get stronger.
   void UpdateStronger() {
     root->At("section_label")->setString(tr(isStrongerShown_ ? "loc_stronger_title" : "loc_battle_jjc"));
-    GroupAt(root, "xuanze", "hero_anim")->setVisible(!isStrongerShown_);
+    GroupAt(root, "xuanze")->setVisible(!isStrongerShown_);
     root->At("slider")->setVisible(isStrongerShown_);
     if (!isStrongerShown_) return;
     if (ways_) {

@@ -100,7 +100,7 @@ class WindowBuildingInfo : public WindowBase {
       building_ = Read(own);
     }
     const std::int64_t openLevel = GetGarrisonOpenLevel(modelId_);
-    const Ref<Node> panel = GroupAt(root, "hero", "garrison_anim");
+    const Ref<Node> panel = GroupAt(root, "hero");
     panel->setVisible(openLevel > 0);
     if (openLevel > 0) {
       panel->setSkin(level_ < openLevel ? "unlocked" : "ordinary");

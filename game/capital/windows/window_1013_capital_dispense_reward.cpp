@@ -76,7 +76,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   }
 
   void ShowGift(const Gift& gift, const Ref<Node>& cell) const {
-    UpdateRewardIcon(FaceAt(cell, "item", 1, "prop_anim"), GetReward(gift));
+    UpdateRewardIcon(FaceAt(cell, "item", 1), GetReward(gift));
     cell->At("name_label")->setString(tr(gift.cfg->strValue("reward_name")));
     cell->At("number_label")
         ->setString(tr("loc_activity_slg_king_war_sheet3_tips_1", {gift.left, gift.cfg->intValue("reward_num")}));

@@ -27,6 +27,15 @@ Ref<Node> FindGroup(const Ref<Node>& root, std::string_view type) {
   return group;
 }
 
+Ref<Node> FindNamed(const Ref<Node>& root, std::string_view name) {
+  return name.empty() ? Ref<Node>() : FindPart(root, name);
+}
+
+// For a layout without such a button.
+Ref<Node> MakeFor(const Ref<Node>& root, std::string_view name, const std::string& usual) {
+  return PartAt(root, name.empty() ? usual : name);
+}
+
 // How far the layout changes a part's look.
 enum Look { kNone, kPressed, kSkins, kTab };
 
@@ -62,14 +71,16 @@ Ref<Node> FindFaceBeside(const Ref<Node>& button, int number) {
 
 }  // namespace
 
-Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
+Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name) {
+  if (const Ref<Node> part = FindNamed(root, name)) return part;
   const Ref<Node> button = FindNumbered(root, type, number);
-  if (!button) return root->At("tag_anim" + ToText(number));
+  if (!button) return MakeFor(root, name, "tag_anim" + ToText(number));
   if (button == root) return button;
-  std::vector<Ref<Node>> faces{button};
+  // The parts that are there for it alone; the button itself counts only where it looks better.
+  std::vector<Ref<Node>> faces;
   Ref<Node> part = button->getParent();
   for (; part != root && FindButtons(part, type).size() == 1; part = part->getParent()) faces.push_back(part);
-  if (faces.size() > 1) std::swap(faces[0], faces[1]);  // of two with like looks, the part around the button
+  faces.push_back(button);
   const Ref<Node> face = *std::ranges::max_element(faces, {}, RateLook);
   // A button with nothing in it may only take the touch.
   const bool isSeen = RateLook(face) >= kSkins || !button->getChildren().empty();
@@ -77,20 +88,16 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
   return beside ? beside : face;
 }
 
-Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name) {
-  const bool isOurs = FindPart(root, name) || !FindNumbered(root, type, number);
-  return isOurs ? PartAt(root, name) : FaceAt(root, type, number);
-}
-
 Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type, std::string_view name) {
-  if (const Ref<Node> group = FindPart(root, name)) return group;
+  if (const Ref<Node> part = FindNamed(root, name)) return part;
   const Ref<Node> group = FindGroup(root, type);
-  return group && group != root ? group : PartAt(root, name);
+  return group && group != root ? group : MakeFor(root, name, std::string(type) + "_anim");
 }
 
 Ref<Node> CellAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name) {
-  Ref<Node> cell = FindPart(root, name) ? Ref<Node>() : FindNumbered(root, type, number);
-  if (!cell || cell == root) return PartAt(root, name);
+  if (const Ref<Node> part = FindNamed(root, name)) return part;
+  Ref<Node> cell = FindNumbered(root, type, number);
+  if (!cell || cell == root) return MakeFor(root, name, std::string(type) + "_anim" + ToText(number));
   const Ref<Node> group = FindGroup(root, type);
   while (cell->getParent() != group) cell = cell->getParent();
   return cell;

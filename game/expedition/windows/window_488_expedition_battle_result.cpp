@@ -50,7 +50,7 @@ class WindowExpeditionBattleResult : public WindowBase {
     DataCountRecord.recordPvpBattle(0);
     PlayWarOutcome(root, std::clamp(param_.starNum, 0, 3));
     items_.clear();
-    GroupAt(root, "item", "item_anim")->setVisible(false);
+    GroupAt(root, "item")->setVisible(false);
     if (isWon) ShowPvpReward();
   }
 
@@ -86,11 +86,11 @@ class WindowExpeditionBattleResult : public WindowBase {
     if (!award) return;
     items_ = award->items;
     if (std::ssize(items_) > kPlaces) items_.resize(kPlaces);
-    const Ref<Node> panel = GroupAt(root, "item", "item_anim");
+    const Ref<Node> panel = GroupAt(root, "item");
     panel->setVisible(!items_.empty());
     if (!items_.empty()) panel->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kPlaces; ++i) {
-      const Ref<Node> icon = CellAt(panel, "item", i, "item" + ToText(i));
+      const Ref<Node> icon = CellAt(panel, "item", i);
       icon->setVisible(i <= std::ssize(items_));
       if (!icon->isVisible()) continue;
       const ItemRecord& item = items_[i - 1];

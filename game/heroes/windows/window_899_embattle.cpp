@@ -72,6 +72,7 @@ class WindowEmbattle : public WindowBase {
       case EVENT_TYPE::e_event_type_corps_battle_red_point_refresh:
       case EVENT_TYPE::e_event_type_ore_red_point_refresh:
       case EVENT_TYPE::e_event_type_corps_card_update_hero:
+      case EVENT_TYPE::e_event_type_attack_barracks_formation_update:
       case EVENT_TYPE::e_event_soldier_message_back:
       case EVENT_TYPE::e_event_trigger_event_close_supply_army_ui: Show(); break;
     }

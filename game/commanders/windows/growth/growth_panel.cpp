@@ -99,8 +99,7 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
   const auto stage = TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage);
   for (int number = 1; number <= kCommanderSkills; ++number) {
     const CommanderSkill skill = stage ? GetCommanderSkill(*stage, number) : CommanderSkill();
-    UpdateSkillIcon(FaceAt(root, "skill", number, "right_anim/skill_anim" + ToText(number)), skill.id,
-                    skill.isUnlocked);
+    UpdateSkillIcon(FaceAt(root, "skill", number), skill.id, skill.isUnlocked);
   }
 }
 
@@ -139,8 +138,8 @@ void WindowHeroGrowth::ShowLevelUp() {
   panel->At("exp_label")->setString(ToText(userHero->exp) + "/" + ToText(needed));
   for (int i = 0; i < std::ssize(kExpBooks); ++i) {
     const std::int64_t count = GetItemNum(kExpBooks[i]);
-    UpdateItemIcon(FaceAt(root, "exp", i + 1, "right_anim/prop_anim" + ToText(i + 1)),
-                   {.row = GetItemById(kExpBooks[i]), .count = count}, false, count > 0 ? "reward" : "hui");
+    UpdateItemIcon(FaceAt(root, "exp", i + 1), {.row = GetItemById(kExpBooks[i]), .count = count}, false,
+                   count > 0 ? "reward" : "hui");
   }
   const char* skin = IsHaveExpBook() ? "bluex2" : "greyx2";  // the grey ones say what is missing
   for (const auto& once : FindButtons(root, kLevelUpButton)) {
@@ -187,7 +186,7 @@ void WindowHeroGrowth::ShowSkillTip(int number) {
                                          : CreateSkillTip(skill.id, "not_activated",
                                                           tr("loc_commander_garrison_skills_unlock_tips", {quality}));
   UpdateSkillIcon(tip->At("skill_anim"), skill.id, skill.isUnlocked);
-  OpenTipAt(tip, FaceAt(root, "skill", number, "right_anim/skill_anim" + ToText(number)));
+  OpenTipAt(tip, FaceAt(root, "skill", number));
 }
 
 void WindowHeroGrowth::ShowFriendshipTip() {
@@ -209,5 +208,5 @@ void WindowHeroGrowth::ShowTypeTip() {
 void WindowHeroGrowth::ShowExpItemTip(int number) {
   if (number < 1 || number > std::ssize(kExpBooks)) return;
   const std::int64_t item = kExpBooks[number - 1];
-  ShowItemTips(FaceAt(root, "exp", number, "right_anim/prop_anim" + ToText(number)), item, GetItemNum(item));
+  ShowItemTips(FaceAt(root, "exp", number), item, GetItemNum(item));
 }

@@ -80,7 +80,7 @@ class WindowHeroFriendship : public WindowBase {
 
   // ---- The cards ----
 
-  Ref<Node> GetCard(int slot) const { return CellAt(root, "tips", slot, "card" + ToText(slot) + "_icon"); }
+  Ref<Node> GetCard(int slot) const { return CellAt(root, "tips", slot); }
 
   void ShowCard(int slot, const HeroIconParam& icon, bool isLock = false) {
     const Ref<Node> card = GetCard(slot);

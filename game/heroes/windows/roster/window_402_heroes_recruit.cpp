@@ -210,7 +210,7 @@ void WindowHeroesRecruit::UpdateButtons() {
   isAdvertSpent_ = advert_ && !gShopData.adFree && advert_->IsReady();
   const bool looksFree = isFree || isAdvertSpent_, offersAdvert = advert_ && !isAdvertSpent_;
 
-  const Ref<Node> buttons = GroupAt(root, "yici", "main_anim/btn_anim");
+  const Ref<Node> buttons = GroupAt(root, "yici");
   buttons->setSkin(offersAdvert ? "skin2" : "skin1");
   const Ref<Node> one = ButtonAt(root, "yici"), ten = ButtonAt(root, "duoci"), ad = ButtonAt(root, "ad");
   one->setSkin(looksFree ? "green_xc1" : "yellow_xc1");
