@@ -139,8 +139,9 @@ Ref<Node> FindButtonLabel(const Ref<Node>& button) {
   if (const Ref<Node> label = FindPartOf(button, kLabels)) return label;
   if (button->getChildByName(kLabel)) return {};  // made before: the layout has none
   if (const Ref<Node> label = FindOnlyLabel(button)) return label;
-  const bool hasPart = button->IsButton() && IsAlone(button) && button->getParent()->getFile().empty();
-  return hasPart ? FindOnlyLabel(button->getParent()) : Ref<Node>();
+  const Ref<Node> part = button->IsButton() ? button->getParent() : Ref<Node>();
+  const Ref<Node> beside = part ? FindOnlyLabel(part) : Ref<Node>();
+  return beside && IsMadeFor(button, beside) ? beside : Ref<Node>();
 }
 
 Ref<Node> GetButtonLabel(const Ref<Node>& button) {
