@@ -19,6 +19,9 @@ constexpr auto kLabel = "btn_label";
 constexpr auto kMark = "reddot";
 // What other layouts call them.
 constexpr std::string_view kLabels[] = {kLabel, "tag_label", "tab_label", "name_label", "title_label"};
+// Texts of a button that are never its label: counts, levels, times and states.
+constexpr std::string_view kOtherTexts[] = {"number_label", "num_label",   "lv_label",  "max_label",
+                                            "time_label",   "state_label", "lock_label"};
 constexpr std::string_view kMarks[] = {kMark, "notify", "notice"};
 constexpr auto kFullWidth = "fullWidth";
 constexpr auto kTextBeside = "textBeside";
@@ -63,11 +66,15 @@ Ref<Node> FindBeside(const Ref<Node>& button, std::string_view name) {
   return !button->Find(name) && IsAlone(button) ? button->getParent()->Find(name) : Ref<Node>();
 }
 
-// The only text that the layout has there, whatever it is called.
+bool IsOtherText(const std::string& name) {
+  return std::ranges::any_of(kOtherTexts, [&](std::string_view other) { return name.starts_with(other); });
+}
+
+// The only text that the layout has there and that may be a label, whatever it is called.
 Ref<Node> FindOnlyLabel(const Ref<Node>& part) {
   Ref<Node> label;
   for (const Ref<Node>& child : part->getChildren()) {
-    if (!child->IsLabel() || !part->Find(child->getName())) continue;
+    if (!child->IsLabel() || IsOtherText(child->getName()) || !part->Find(child->getName())) continue;
     if (label) return {};
     label = child;
   }

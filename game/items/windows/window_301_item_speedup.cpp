@@ -158,7 +158,7 @@ class WindowItemSpeedup : public WindowBase {
     const bool hasItems = !showItems_.empty();
     root->setSkin(hasItems ? advert_ ? "ad" : "prop" : advert_ ? "jump2" : "jump");
     if (!advert_) return;
-    GetButtonLabel(ButtonAt(root, "ad"))
+    root->At("ad_anim/btn_label")
         ->setString(
             tr("loc_adv_button_" + ToText(kSpeedupAdvert), {GetAdvertMinutes(), advert_->left, advert_->limit}));
   }

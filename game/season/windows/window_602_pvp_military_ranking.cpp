@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

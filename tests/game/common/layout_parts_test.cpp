@@ -72,12 +72,16 @@ TEST_F(LayoutPartsTest, TheOnlyTextOfAButtonIsItsLabelWhateverItIsCalled) {
       "in": {"button": "a"}, "in/words": {"text": "Go"}, "beside/b": {"button": "b"}, "beside/words": {"text": "Go"},
       "two": {"button": "c"}, "two/words": {"text": "Go"}, "two/price": {"text": "5"},
       "d": {"button": "d"}, "story": {"text": "Once"}, "work/e": {"button": "e"}, "work/time": {"text": "0:10"},
-      "costs/f": {"button": "f"}, "costs/title": {"text": "It costs"}, "costs/list": {}})");
+      "costs/f": {"button": "f"}, "costs/title": {"text": "It costs"}, "costs/list": {},
+      "g": {"button": "g"}, "g/number_label": {"text": "x5"}, "h": {"button": "h"}, "h/max_label": {"text": "Max"},
+      "h/words": {"text": "Go"}})");
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "a")), root->At("in/words"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "b")), root->At("beside/words"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "c")), root->At("two/btn_label")) << "nobody knows which of them";
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "d")), root->At("d/btn_label")) << "the window's text is none of a button's";
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "f")), root->At("costs/f/btn_label")) << "it may belong to the list";
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "g")), root->At("g/btn_label")) << "a count";
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "h")), root->At("h/words"));
   ShowButton(ButtonAt(root, "b"), false);
   EXPECT_FALSE(root->At("beside/words")->IsShown());
   ShowButton(ButtonAt(root, "e"), false);
