@@ -19,9 +19,9 @@ constexpr auto kLabel = "btn_label";
 constexpr auto kMark = "reddot";
 // What other layouts call them.
 constexpr std::string_view kLabels[] = {kLabel, "tag_label", "tab_label", "name_label", "title_label"};
-// Texts of a button that are never its label: counts, levels, times and states.
-constexpr std::string_view kOtherTexts[] = {"number_label", "num_label",   "lv_label",  "max_label",
-                                            "time_label",   "state_label", "lock_label"};
+// Texts of a button that are never its label: its mark, counts, levels, times and states.
+constexpr std::string_view kOtherTexts[] = {kMark,       "number_label", "num_label",   "lv_label",
+                                            "max_label", "time_label",   "state_label", "lock_label"};
 constexpr std::string_view kMarks[] = {kMark, "notify", "notice"};
 constexpr auto kFullWidth = "fullWidth";
 constexpr auto kTextBeside = "textBeside";
