@@ -42,7 +42,7 @@ struct RowFilling {
 // A cell by its place in the row, from 1. Where the layout calls the cells otherwise, they are the parts with buttons.
 Ref<Node> CellAt(const ListParam& param, const Ref<Node>& row, int place) {
   const std::string name = param.cell + ToText(place);
-  if (const Ref<Node> cell = row->Find(name)) return cell;
+  if (const Ref<Node> cell = row->getChildByName(name)) return cell;
   const auto parts = FindPartsWithButtons(row);
   return Count(parts) == param.columns ? parts[static_cast<std::size_t>(place - 1)] : row->At(name);
 }

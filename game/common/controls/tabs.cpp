@@ -82,8 +82,9 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number, std::
   for (; part != root && FindButtons(part, type).size() == 1; part = part->getParent()) faces.push_back(part);
   faces.push_back(button);
   const Ref<Node> face = *std::ranges::max_element(faces, {}, RateLook);
-  // A button with nothing in it may only take the touch.
-  const bool isSeen = RateLook(face) >= kSkins || !button->getChildren().empty();
+  // A button that the layout leaves empty may only take the touch.
+  const auto isInLayout = [&](const Ref<Node>& child) { return button->Find(child->getName()) == child; };
+  const bool isSeen = RateLook(face) >= kSkins || std::ranges::any_of(button->getChildren(), isInLayout);
   const Ref<Node> beside = isSeen ? Ref<Node>() : FindFaceBeside(button, number);
   return beside ? beside : face;
 }

@@ -2,6 +2,7 @@
 #include "game/common/controls/tabs.h"
 
 #include "game/common/controls/pull_down.h"
+#include "game/common/layout_parts.h"
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "tests/fixture.h"
 
@@ -72,6 +73,8 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
                                    {"xuanze", "page1"},
                                    {"item", "cell1"}}) {
     EXPECT_EQ(FaceAt(root, type, 1)->getName(), face);
+    GetButtonMark(ButtonAt(root, type, "1"))->setVisible(true);
+    EXPECT_EQ(FaceAt(root, type, 1)->getName(), face) << "painted before";
   }
   EXPECT_EQ(GroupAt(root, "item")->getName(), "costs");
 }
