@@ -44,7 +44,7 @@ Ref<Node> CellAt(const ListParam& param, const Ref<Node>& row, int place) {
   const std::string name = param.cell + ToText(place);
   if (const Ref<Node> cell = row->getChildByName(name)) return cell;
   const auto parts = FindPartsWithButtons(row);
-  return Count(parts) == param.columns ? parts[static_cast<std::size_t>(place - 1)] : row->At(name);
+  return Count(parts) == param.columns ? parts[place - 1] : row->At(name);
 }
 
 // Each filling starts with the row as its layout makes it, so nothing that an earlier entry set remains.

@@ -21,8 +21,8 @@ Ref<Node> FindNumbered(const Ref<Node>& root, std::string_view type, int number)
 // The smallest part around all buttons of a type.
 Ref<Node> FindGroup(const Ref<Node>& root, std::string_view type) {
   const auto buttons = FindButtons(root, type);
-  if (buttons.empty() || buttons.front() == root) return {};
-  Ref<Node> group = buttons.front()->getParent();
+  if (buttons.empty()) return {};
+  Ref<Node> group = buttons.front() == root ? root : buttons.front()->getParent();
   while (group != root && FindButtons(group, type).size() < buttons.size()) group = group->getParent();
   return group;
 }
