@@ -1,6 +1,7 @@
 #include "game/common/layout_parts.h"
 
 #include <algorithm>
+#include <iterator>
 #include <span>
 
 #include "host/ui/scroll_slider.h"
@@ -18,8 +19,12 @@ constexpr auto kLabel = "btn_label";
 constexpr auto kMark = "reddot";
 // What other layouts call them.
 constexpr std::string_view kLabels[] = {kLabel, "tag_label", "tab_label", "name_label", "title_label"};
+// Texts of a button that are never its label: its mark, counts, levels, times and states.
+constexpr std::string_view kOtherTexts[] = {kMark,       "number_label", "num_label",   "lv_label",
+                                            "max_label", "time_label",   "state_label", "lock_label"};
 constexpr std::string_view kMarks[] = {kMark, "notify", "notice"};
 constexpr auto kFullWidth = "fullWidth";
+constexpr auto kTextBeside = "textBeside";
 
 constexpr std::size_t kAll = std::string_view::npos;
 
@@ -47,28 +52,48 @@ int GetNumber(const Ref<Node>& button, const Ref<Node>& end) {
   return 0;
 }
 
-// What belongs to a button but lies beside it, in a part that has no other button.
-Ref<Node> FindBeside(const Ref<Node>& button, std::string_view name) {
-  const Ref<Node> part = button->getParent();
-  if (!part || button->Find(name)) return {};
-  const bool isAlone =
-      std::ranges::count_if(part->getChildren(), [](const auto& child) { return child->IsButton(); }) == 1;
-  return isAlone ? part->Find(name) : Ref<Node>();
+void SortByNumber(std::vector<Ref<Node>>& nodes, const Ref<Node>& end) {
+  std::ranges::stable_sort(nodes, {}, [&](const Ref<Node>& node) { return GetNumber(node, end); });
 }
 
-Ref<Node> PartOf(const Ref<Node>& button, std::span<const std::string_view> names) {
+bool IsAlone(const Ref<Node>& button) {
+  const Ref<Node> part = button->getParent();
+  return part && std::ranges::count_if(part->getChildren(), [](const auto& child) { return child->IsButton(); }) == 1;
+}
+
+// What belongs to a button but lies beside it, in a part that has no other button.
+Ref<Node> FindBeside(const Ref<Node>& button, std::string_view name) {
+  return !button->Find(name) && IsAlone(button) ? button->getParent()->Find(name) : Ref<Node>();
+}
+
+bool IsOtherText(const std::string& name) {
+  return std::ranges::any_of(kOtherTexts, [&](std::string_view other) { return name.starts_with(other); });
+}
+
+// The only text that the layout has there and that may be a label, whatever it is called.
+Ref<Node> FindOnlyLabel(const Ref<Node>& part) {
+  Ref<Node> label;
+  for (const Ref<Node>& child : part->getChildren()) {
+    if (!child->IsLabel() || IsOtherText(child->getName()) || !part->Find(child->getName())) continue;
+    if (label) return {};
+    label = child;
+  }
+  return label;
+}
+
+Ref<Node> FindPartOf(const Ref<Node>& button, std::span<const std::string_view> names) {
   if (const Ref<Node> beside = button->IsButton() ? FindBeside(button, names.front()) : Ref<Node>()) return beside;
   for (const std::string_view name : names) {
     if (const Ref<Node> part = button->Find(name)) return part;
   }
-  return button->At(names.front());
+  return {};
 }
 
 // Whether the part around the button is there for it alone: it holds its text, picture and mark.
-bool IsMadeFor(const Ref<Node>& button, const Ref<Node>& part) {
+bool IsMadeFor(const Ref<Node>& button, const Ref<Node>& text) {
+  const Ref<Node> part = button->getParent();
   return part->getFile().empty() && std::ranges::all_of(part->getChildren(), [&](const auto& child) {
-           const std::string& name = child->getName();
-           return child == button || name == kLabel || name == "icon" || name == kMark;
+           return child == button || child == text || child->getName() == "icon" || child->getName() == kMark;
          });
 }
 
@@ -102,19 +127,49 @@ Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_vie
 
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type) {
   auto buttons = GetButtons(node, type, "", kAll);
-  std::ranges::stable_sort(buttons, {}, [&](const Ref<Node>& button) { return GetNumber(button, node); });
+  SortByNumber(buttons, node);
   return buttons;
 }
 
-Ref<Node> GetButtonLabel(const Ref<Node>& button) { return PartOf(button, kLabels); }
-Ref<Node> GetButtonMark(const Ref<Node>& button) { return PartOf(button, kMarks); }
+bool HasButton(const Ref<Node>& node) {
+  return node->IsButton() || std::ranges::any_of(node->getChildren(), HasButton);
+}
+
+std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node) {
+  std::vector<Ref<Node>> parts;
+  std::ranges::copy_if(node->getChildren(), std::back_inserter(parts), HasButton);
+  SortByNumber(parts, node);
+  return parts;
+}
+
+Ref<Node> FindButtonLabel(const Ref<Node>& button) {
+  if (const Ref<Node> label = FindPartOf(button, kLabels)) return label;
+  if (button->getChildByName(kLabel)) return {};  // made before: the layout has none
+  if (const Ref<Node> label = FindOnlyLabel(button)) return label;
+  const Ref<Node> part = button->IsButton() ? button->getParent() : Ref<Node>();
+  const Ref<Node> beside = part ? FindOnlyLabel(part) : Ref<Node>();
+  return beside && IsMadeFor(button, beside) ? beside : Ref<Node>();
+}
+
+Ref<Node> GetButtonLabel(const Ref<Node>& button) {
+  const Ref<Node> label = FindButtonLabel(button);
+  if (!label) return button->At(kLabel);
+  if (label->getParent() != button) button->SetField(kTextBeside, label);
+  return label;
+}
+
+Ref<Node> GetButtonMark(const Ref<Node>& button) {
+  const Ref<Node> mark = FindPartOf(button, kMarks);
+  return mark ? mark : button->At(kMark);
+}
 
 void ShowButton(const Ref<Node>& button, bool isShown) {
   button->setVisible(isShown);
-  const Ref<Node> text = FindBeside(button, kLabel);
+  // A text beside it that is called otherwise is only known to be the button's once it was written.
+  const auto* written = button->GetField<Ref<Node>>(kTextBeside);
+  const Ref<Node> text = written ? *written : FindBeside(button, kLabel);
   if (!text) return;
-  const Ref<Node> part = text->getParent();
-  (IsMadeFor(button, part) ? part : text)->setVisible(isShown);
+  (IsMadeFor(button, text) ? button->getParent() : text)->setVisible(isShown);
 }
 
 void ShowBar(const Ref<Node>& bar, double share) {

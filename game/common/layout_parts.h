@@ -32,8 +32,12 @@ Ref<Node> FindButton(const Ref<Node>& node, std::string_view type, std::string_v
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_view id = "");  // never empty
 // All of them, in the order of the numbers in their names, otherwise in that of the layout.
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type);
+bool HasButton(const Ref<Node>& node);  // it is one, or holds some
+// The parts right below a node that have buttons, in the same order.
+std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node);
 // Its text and its red mark: in the button, or beside it in a part that has no other button.
 Ref<Node> GetButtonLabel(const Ref<Node>& button);
+Ref<Node> FindButtonLabel(const Ref<Node>& button);  // empty when the layout has none
 Ref<Node> GetButtonMark(const Ref<Node>& button);
 // Shows or hides the button with its text, and with the part around it that is there for it alone.
 void ShowButton(const Ref<Node>& button, bool isShown);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -47,9 +48,9 @@ void ShowLimits(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
 }
 
 // Each look of the price has its own button.
-Ref<Node> GetPriceButton(const Ref<Node>& group, bool isDiscount) {
-  const Ref<Node> button = FindButton(group, isDiscount ? "zhekou" : "queren");
-  return button ? button : group->At(isDiscount ? "discount_btn" : "buy_btn");
+Ref<Node> GetPriceButton(const Ref<Node>& cell, bool isDiscount) {
+  const Ref<Node> button = FindButton(cell, isDiscount ? "zhekou" : "queren");
+  return button ? button : cell->At(isDiscount ? "buy_anim/discount_btn" : "buy_anim/buy_btn");
 }
 
 void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& costPicture) {
@@ -65,7 +66,7 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   }
 
   const bool isDiscount = isCheaper && !isFree;
-  const Ref<Node> group = cell->At("buy_anim"), button = GetPriceButton(group, isDiscount);
+  const Ref<Node> group = GroupAt(cell, "queren", "buy_anim"), button = GetPriceButton(cell, isDiscount);
   group->setSkin(isDiscount ? "discount" : "ordinary");
   button->setTag(static_cast<int>(goods.goodsId));
   button->setEnabled(isBuyable);
@@ -125,7 +126,8 @@ void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const st
   const bool isBuyable = IsBuyable(goods);
   cell->setSkin(isBuyable ? "ordinary" : "purchased");
   cell->At("purchased_label")->setString(isBuyable ? "" : tr("loc_growth_fund_button_already_buy"));
-  UpdateItemIcon(cell->At(kIcon), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+  UpdateItemIcon(FaceAt(cell, "item", 1, kIcon), {.row = GetItemById(sold.itemId), .count = sold.count}, false,
+                 "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   ShowLimits(cell, goods);
   ShowPrice(cell, goods, GetShopCostPicture(cfg, otherCostPicture, isScrapOther));

@@ -6,6 +6,7 @@
 #include "game/air_command/windows/air_parts.h"
 #include "game/air_command/windows/window_453_support_weapon_unlock.h"
 #include "game/common/controls/effect.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -153,9 +154,11 @@ class WindowAirCommand : public WindowBase {
     return PartAt(root, "right_anim/" + part + ToText(number));
   }
 
+  Ref<Node> GetPartNode(int number) const { return FaceAt(root, "lingjian", number); }
+
   void ShowPart(int number, const AirPart& part) {
     constexpr std::uint32_t kGreen = 0x62ff24ff, kWhite = 0xffffffff;
-    const Ref<Node> cell = GetRight("part_anim", number);
+    const Ref<Node> cell = GetPartNode(number);
     const int state = part.task.state;
     cell->setSkin(part.IsOpen() ? "ordinary" : "use");
     // The line to the next part is drawn once the part is built.
@@ -200,7 +203,7 @@ class WindowAirCommand : public WindowBase {
     if (number < 1 || number > kAirParts || !GetPart(number).row) return;
     if (type == "lingjian") {
       const ItemCost cost = GetPart(number).cost;
-      ShowItemTips(GetRight("part_anim", number), cost.itemId, cost.itemNum);
+      ShowItemTips(GetPartNode(number), cost.itemId, cost.itemNum);
     }
     if (type == "shiyong") UseAirItem(number);
     if (type == "daoju") ClickRewardItem(number);

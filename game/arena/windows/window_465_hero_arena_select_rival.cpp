@@ -8,6 +8,7 @@
 #include "game/arena/windows/arena_views.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -71,7 +72,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
  private:
   void UpdateRivalInfo() {
     for (int card = 1; card <= kCards; ++card) {
-      const Ref<Node> node = root->At("rival_anim" + ToText(card));
+      const Ref<Node> node = CellAt(root, "tiaozhan", card);
       node->setVisible(card <= Count(gHeroArenaData.rivalInfo));
       if (!node->isVisible()) continue;
       const HeroArenaEntry& rival = *gHeroArenaData.rivalInfo[card - 1];

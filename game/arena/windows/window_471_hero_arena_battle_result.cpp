@@ -7,6 +7,7 @@
 #include "game/battle/way_back.h"
 #include "game/battle/windows/window_916_battle_leave_message.h"
 #include "game/building/data_attribute_buff.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -68,8 +69,9 @@ class WindowHeroArenaBattleResult : public WindowBase {
 
   void ShowAward() {
     constexpr int kMost = 6;
-    for (const char* part : {"reward_title_label", "integral_label", "reward_anim"}) {
-      root->At(part)->setVisible(IsArena());
+    const Ref<Node> row = GroupAt(root, "item");
+    for (const auto& part : {root->At("reward_title_label"), root->At("integral_label"), row}) {
+      part->setVisible(IsArena());
     }
     items_.clear();
     if (!IsArena()) return;
@@ -78,10 +80,9 @@ class WindowHeroArenaBattleResult : public WindowBase {
     root->At("integral_label")->setString((score > 0 ? "+" : "") + ToText(score));
     if (award) items_ = award->items;
     if (std::ssize(items_) > kMost) items_.resize(kMost);
-    const Ref<Node> row = root->At("reward_anim");
     row->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kMost; ++i) {
-      const Ref<Node> icon = row->At("item" + ToText(i));
+      const Ref<Node> icon = CellAt(row, "item", i);
       icon->setTag(i);
       if (i > std::ssize(items_)) continue;
       const ItemRecord& item = items_[i - 1];
@@ -95,11 +96,11 @@ class WindowHeroArenaBattleResult : public WindowBase {
     for (const auto& [slot, heroId] : IsArena() ? gEmbattleData.attackList : param_.heroes) {
       if (const auto hero = GetHeroDataByHeroId(heroId)) heroes_.push_back(hero);
     }
-    const Ref<Node> row = root->At("hero_anim");
+    const Ref<Node> row = GroupAt(root, "xuanze");
     row->setSkin("card" + ToText(heroes_.size()));
     for (int i = 1; i <= kCards; ++i) {
-      const Ref<Node> card = row->Find("hero" + ToText(i));
-      if (!card) continue;
+      if (i > std::ssize(FindButtons(row, "xuanze"))) continue;  // the layout has fewer places
+      const Ref<Node> card = CellAt(row, "xuanze", i);
       card->setTag(i);
       if (i <= std::ssize(heroes_)) ShowHeroHeadIcon(card, DescribeHero(*heroes_[i - 1]));
     }
@@ -108,7 +109,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
   // Those who fought, or the ways to get stronger.
   void UpdateStronger() {
     root->At("section_label")->setString(tr(isStrongerShown_ ? "loc_stronger_title" : "loc_battle_jjc"));
-    root->At("hero_anim")->setVisible(!isStrongerShown_);
+    GroupAt(root, "xuanze")->setVisible(!isStrongerShown_);
     root->At("slider")->setVisible(isStrongerShown_);
     if (!isStrongerShown_) return;
     if (ways_) {

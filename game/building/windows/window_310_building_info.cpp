@@ -2,6 +2,7 @@
 
 #include "game/building/data_building.h"
 #include "game/building/garrison_heroes.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -99,7 +100,7 @@ class WindowBuildingInfo : public WindowBase {
       building_ = Read(own);
     }
     const std::int64_t openLevel = GetGarrisonOpenLevel(modelId_);
-    const Ref<Node> panel = root->At("garrison_anim");
+    const Ref<Node> panel = GroupAt(root, "hero");
     panel->setVisible(openLevel > 0);
     if (openLevel > 0) {
       panel->setSkin(level_ < openLevel ? "unlocked" : "ordinary");

@@ -152,7 +152,7 @@ class WindowBuildingGarrison : public WindowBase {
 
   // ---- The filter ----
 
-  void ShowFilter() { root->At("sort_label")->setString(GetFilterName(filter_)); }
+  void ShowFilter() { ShowPullDownChoice(root, GetFilterName(filter_)); }
 
   void ShowSortTips() {
     PullDownParam menu{.file = "ui_build_info_hero_arraying_sort_pulldown.ani", .choose = WhileOpen([this](int chosen) {

@@ -10,6 +10,7 @@
 #include "game/building/data_build_task.h"
 #include "game/building/data_building.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -177,7 +178,7 @@ class WindowBuildingList : public WindowBase {
       if (named >= 1) gTriggerNextPageIdx = -1;
     }
     for (int page = 1; page <= kPages; ++page) {
-      const Ref<Node> tab = GetTab(page), badge = tab->At("reddot");
+      const Ref<Node> tab = GetTab(page), badge = GetButtonMark(tab);
       GetButtonLabel(tab)->setString(tr(kTabs[page - 1].title));
       tab->playAnimation(page == curPageIndex_ ? "chuxian1" : "chuxian");
       badge->setVisible(craftNum_[page - 1] > 0);
@@ -194,7 +195,7 @@ class WindowBuildingList : public WindowBase {
 
   // ---- Tabs ----
 
-  Ref<Node> GetTab(int page) const { return root->At(kTabs[page - 1].node); }
+  Ref<Node> GetTab(int page) const { return FaceAt(root, ToText(page), 1, kTabs[page - 1].node); }
 
   void OnButton(const Ref<Node>& button, YXButtonEvent event) {
     if (button->buttonType() == "fanhui") {

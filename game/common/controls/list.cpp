@@ -39,6 +39,14 @@ struct RowFilling {
   const bool before;
 };
 
+// A cell by its place in the row, from 1. Where the layout calls the cells otherwise, they are the parts with buttons.
+Ref<Node> CellAt(const ListParam& param, const Ref<Node>& row, int place) {
+  const std::string name = param.cell + ToText(place);
+  if (const Ref<Node> cell = row->getChildByName(name)) return cell;
+  const auto parts = FindPartsWithButtons(row);
+  return Count(parts) == param.columns ? parts[place - 1] : row->At(name);
+}
+
 // Each filling starts with the row as its layout makes it, so nothing that an earlier entry set remains.
 void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
   const RowFilling filling(row->getTag() != index);
@@ -50,7 +58,7 @@ void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
   // There may be fewer entries than when the list was refreshed.
   if (param.cell.empty()) return index < count ? show(index, row) : void();
   for (int i = 0; i < param.columns; ++i) {
-    const Ref<Node> cell = row->At(param.cell + ToText(i + 1));
+    const Ref<Node> cell = CellAt(param, row, i + 1);
     const int entry = index * param.columns + i;
     cell->setVisible(entry < count);
     if (entry < count) show(entry, cell);
@@ -58,12 +66,12 @@ void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
 }
 
 // The entry of a button in a row: that of the cell around it, otherwise the one that its ID gives.
-int GetEntry(const ListParam& param, const Node& row, const Ref<Node>& button) {
-  const int first = row.getTag() * param.columns;
-  if (param.cell.empty()) return row.getTag();
+int GetEntry(const ListParam& param, const Ref<Node>& row, const Ref<Node>& button) {
+  const int first = row->getTag() * param.columns;
+  if (param.cell.empty()) return row->getTag();
   for (int i = 0; i < param.columns; ++i) {
-    const Ref<Node> cell = row.getChildByName(param.cell + ToText(i + 1));
-    for (Ref<Node> node = button; cell && node; node = node->getParent()) {
+    const Ref<Node> cell = CellAt(param, row, i + 1);
+    for (Ref<Node> node = button; node; node = node->getParent()) {
       if (node == cell) return first + i;
     }
   }
@@ -77,7 +85,7 @@ Ref<Node> CreateRow(const HeldParam& held, int kind) {
   row->callbackButton = [held, row = row.get()](const Ref<Node>& button, YXButtonEvent event) {
     if (event != YXButtonEventClick && event != YXButtonEventTouchDown) return;
     const auto handler = event == YXButtonEventClick ? held->click : held->press;
-    const int entry = GetEntry(*held, *row, button);
+    const int entry = GetEntry(*held, row->shared_from_this(), button);
     if (handler && entry < held->count()) handler(entry, button);
   };
   return row;

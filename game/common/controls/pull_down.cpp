@@ -2,17 +2,29 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
+namespace {
+
+// A text by the name that most layouts give it, or the one on its button.
+Ref<Node> GetLabel(const Ref<Node>& root, const std::string& name, const Ref<Node>& button) {
+  const Ref<Node> label = button && !FindPart(root, name) ? FindButtonLabel(button) : Ref<Node>();
+  return label ? label : PartAt(root, name);
+}
+
+}  // namespace
+
 void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
   const Ref<Node> menu = Node::createNodeFromFile(param.file);
   const int count = static_cast<int>(param.names.size());
   for (int i = 1; i <= count; ++i) {
-    menu->At("label" + ToText(i) + "/sort_label")->setString(param.names[i - 1]);
+    GetLabel(menu, "label" + ToText(i) + "/sort_label", FindButton(menu, "sort", ToText(i)))
+        ->setString(param.names[i - 1]);
   }
   menu->OnClick([choose = param.choose, count](const Ref<Node>& button) {
     const int chosen = GetButtonNumber(*button);
@@ -21,4 +33,8 @@ void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
     PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   });
   OpenWindow(FloatingWindowParam{.node = menu, .position = place->convertToWorldSpace({0, 0})});
+}
+
+void ShowPullDownChoice(const Ref<Node>& root, const std::string& name) {
+  GetLabel(root, "sort_label", FindButton(root, "dropdown"))->setString(name);
 }

@@ -17,3 +17,5 @@ struct PullDownParam {
 
 // Opens it at a place in the window's layout. A touch outside closes it without a choice.
 void ShowPullDown(const Ref<Node>& place, const PullDownParam& param);
+// The present choice, on the button that opens the menu.
+void ShowPullDownChoice(const Ref<Node>& root, const std::string& name);

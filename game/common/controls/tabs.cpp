@@ -18,16 +18,30 @@ Ref<Node> FindNumbered(const Ref<Node>& root, std::string_view type, int number)
   return place < buttons.size() && buttons[place]->buttonID().empty() ? buttons[place] : Ref<Node>();
 }
 
+// The smallest part around all buttons of a type.
+Ref<Node> FindGroup(const Ref<Node>& root, std::string_view type) {
+  const auto buttons = FindButtons(root, type);
+  if (buttons.empty()) return {};
+  Ref<Node> group = buttons.front() == root ? root : buttons.front()->getParent();
+  while (group != root && FindButtons(group, type).size() < buttons.size()) group = group->getParent();
+  return group;
+}
+
+Ref<Node> FindNamed(const Ref<Node>& root, std::string_view name) {
+  return name.empty() ? Ref<Node>() : FindPart(root, name);
+}
+
+// For a layout without such a button.
+Ref<Node> MakeFor(const Ref<Node>& root, std::string_view name, const std::string& usual) {
+  return PartAt(root, name.empty() ? usual : name);
+}
+
 // How far the layout changes a part's look.
 enum Look { kNone, kPressed, kSkins, kTab };
 
 Look RateLook(const Ref<Node>& node) {
   if (node->CountSkins() > 0) return node->hasSkin(kChosen) ? kTab : kSkins;
   return node->hasAnimation("Push") ? kPressed : kNone;
-}
-
-bool HasButton(const Ref<Node>& node) {
-  return node->IsButton() || std::ranges::any_of(node->getChildren(), HasButton);
 }
 
 // "tag1_anim" has the number 1, "tag12" hasn't.
@@ -57,9 +71,10 @@ Ref<Node> FindFaceBeside(const Ref<Node>& button, int number) {
 
 }  // namespace
 
-Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
+Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name) {
+  if (const Ref<Node> part = FindNamed(root, name)) return part;
   const Ref<Node> button = FindNumbered(root, type, number);
-  if (!button) return root->At("tag_anim" + ToText(number));
+  if (!button) return MakeFor(root, name, "tag_anim" + ToText(number));
   if (button == root) return button;
   // The parts that are there for it alone; the button itself counts only where it looks better.
   std::vector<Ref<Node>> faces;
@@ -67,23 +82,31 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
   for (; part != root && FindButtons(part, type).size() == 1; part = part->getParent()) faces.push_back(part);
   faces.push_back(button);
   const Ref<Node> face = *std::ranges::max_element(faces, {}, RateLook);
-  // A button with nothing in it may only take the touch.
-  const bool isSeen = RateLook(face) >= kSkins || !button->getChildren().empty();
+  // A button that the layout leaves empty may only take the touch.
+  const auto isInLayout = [&](const Ref<Node>& child) { return button->Find(child->getName()) == child; };
+  const bool isSeen = RateLook(face) >= kSkins || std::ranges::any_of(button->getChildren(), isInLayout);
   const Ref<Node> beside = isSeen ? Ref<Node>() : FindFaceBeside(button, number);
   return beside ? beside : face;
+}
+
+Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type, std::string_view name) {
+  if (const Ref<Node> part = FindNamed(root, name)) return part;
+  const Ref<Node> group = FindGroup(root, type);
+  return group && group != root ? group : MakeFor(root, name, std::string(type) + "_anim");
+}
+
+Ref<Node> CellAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name) {
+  if (const Ref<Node> part = FindNamed(root, name)) return part;
+  Ref<Node> cell = FindNumbered(root, type, number);
+  if (!cell || cell == root) return MakeFor(root, name, std::string(type) + "_anim" + ToText(number));
+  const Ref<Node> group = FindGroup(root, type);
+  while (cell->getParent() != group) cell = cell->getParent();
+  return cell;
 }
 
 void ShowFace(const Ref<Node>& root, std::string_view type, int number, bool isShown) {
   FaceAt(root, type, number)->setVisible(isShown);
   if (const Ref<Node> button = FindNumbered(root, type, number)) ShowButton(button, isShown);
-}
-
-Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type) {
-  const auto buttons = FindButtons(root, type);
-  if (buttons.empty()) return root->At(std::string(type) + "_anim");
-  Ref<Node> group = buttons.front() == root ? root : buttons.front()->getParent();
-  while (group != root && FindButtons(group, type).size() < buttons.size()) group = group->getParent();
-  return group;
 }
 
 void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<std::string>& texts, int chosen) {

@@ -66,6 +66,11 @@ Ref<Node> GetUseButton(const Ref<Node>& row) {
   return row->At("use_btn");
 }
 
+Ref<Node> GetBubble(const Ref<Node>& row) {
+  const Ref<Node> bulk = FindButton(row, "btn", "1"), part = bulk ? bulk->getParent() : Ref<Node>();
+  return part && part != row ? part : row->At("bubble_anim");
+}
+
 class WindowEquipUpgradeSpeed : public WindowBase {
  public:
   void InitUI() override {
@@ -191,7 +196,7 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
   use->setSkin(owned > 0 ? "green0" : "blue0");
   GetButtonLabel(use)->setString(tr(owned > 0 ? "loc_bag_use" : "loc_way_to_obtain"));
 
-  const Ref<Node> bubble = row->At("bubble_anim");
+  const Ref<Node> bubble = GetBubble(row);
   bubble->setVisible(!item.bulks.empty());
   if (item.bulks.empty()) return;
   bubble->playLoop("Push");

@@ -4,6 +4,7 @@
 
 #include "game/battle/data_battle.h"
 #include "game/battle/way_back.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -49,7 +50,7 @@ class WindowExpeditionBattleResult : public WindowBase {
     DataCountRecord.recordPvpBattle(0);
     PlayWarOutcome(root, std::clamp(param_.starNum, 0, 3));
     items_.clear();
-    root->At("item_anim")->setVisible(false);
+    GroupAt(root, "item")->setVisible(false);
     if (isWon) ShowPvpReward();
   }
 
@@ -85,11 +86,11 @@ class WindowExpeditionBattleResult : public WindowBase {
     if (!award) return;
     items_ = award->items;
     if (std::ssize(items_) > kPlaces) items_.resize(kPlaces);
-    const Ref<Node> panel = root->At("item_anim");
+    const Ref<Node> panel = GroupAt(root, "item");
     panel->setVisible(!items_.empty());
     if (!items_.empty()) panel->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kPlaces; ++i) {
-      const Ref<Node> icon = panel->At("item" + ToText(i));
+      const Ref<Node> icon = CellAt(panel, "item", i);
       icon->setVisible(i <= std::ssize(items_));
       if (!icon->isVisible()) continue;
       const ItemRecord& item = items_[i - 1];

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -60,8 +61,8 @@ void ExchangePage::ShowTrade(const Ref<Node>& row, const ShopGoodsRecord& goods)
   const ConfigRow& cfg = *goods.cfg;
   const SoldItem sold = GetSoldItem(cfg);
   const std::int64_t cost = cfg.intValue("cost"), price = cfg.intValue("sell_price");
-  UpdateItemIcon(row->At("prop_anim1"), {.row = GetItemById(cost), .count = price}, false, "reward");
-  UpdateItemIcon(row->At("prop_anim2"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+  UpdateItemIcon(FaceAt(row, "daoju", 1), {.row = GetItemById(cost), .count = price}, false, "reward");
+  UpdateItemIcon(FaceAt(row, "daoju", 2), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
   GetButtonLabel(ButtonAt(row, "duihuan"))->setString(tr("loc_exchange_shop_exchange_button"));
 }
 

@@ -1,6 +1,7 @@
 // What each final rank of a tournament earns.
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -68,7 +69,7 @@ class WindowTopPvpReward : public WindowBase {
     const auto rewards = GetRewards(rank);
     for (int icon = 1; icon <= kIcons; ++icon) {
       const int reward = Count(rewards) + 1 - icon;
-      const Ref<Node> node = row->At("prop_anim" + ToText(icon));
+      const Ref<Node> node = CellAt(row, "item", icon, "prop_anim" + ToText(icon));
       node->setVisible(reward >= 1);
       node->setTag(reward);
       if (reward >= 1) UpdateRewardIcon(node, rewards[reward - 1]);

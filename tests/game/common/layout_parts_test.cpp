@@ -67,6 +67,48 @@ TEST_F(LayoutPartsTest, AButtonIsHiddenWithItsTextAndNothingElse) {
   EXPECT_TRUE(root->At("alone/btn")->IsShown());
 }
 
+TEST_F(LayoutPartsTest, TheOnlyTextOfAButtonIsItsLabelWhateverItIsCalled) {
+  const Ref<Node> root = Make(R"({
+      "in": {"button": "a"}, "in/words": {"text": "Go"}, "beside/b": {"button": "b"}, "beside/words": {"text": "Go"},
+      "two": {"button": "c"}, "two/words": {"text": "Go"}, "two/price": {"text": "5"},
+      "d": {"button": "d"}, "story": {"text": "Once"}, "work/e": {"button": "e"}, "work/time": {"text": "0:10"},
+      "costs/f": {"button": "f"}, "costs/title": {"text": "It costs"}, "costs/list": {},
+      "g": {"button": "g"}, "g/number_label": {"text": "x5"}, "h": {"button": "h"}, "h/max_label": {"text": "Max"},
+      "h/words": {"text": "Go"}})");
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "a")), root->At("in/words"));
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "b")), root->At("beside/words"));
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "c")), root->At("two/btn_label")) << "nobody knows which of them";
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "d")), root->At("d/btn_label")) << "the window's text is none of a button's";
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "f")), root->At("costs/f/btn_label")) << "it may belong to the list";
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "g")), root->At("g/btn_label")) << "a count";
+  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "h")), root->At("h/words"));
+  ShowButton(ButtonAt(root, "b"), false);
+  EXPECT_FALSE(root->At("beside/words")->IsShown());
+  ShowButton(ButtonAt(root, "e"), false);
+  EXPECT_TRUE(root->At("work/time")->IsShown()) << "nobody has written on this button";
+}
+
+TEST_F(LayoutPartsTest, TheCellsOfARowAreFoundByTheirButtons) {
+  const Ref<Node> root = Make(R"({"slider": {"size": [100, 150]}})");
+  Layout(R"({"row.ani": {"size": [90, 50], "nodes": {
+      "ground": {}, "goods2/b": {"button": "item"}, "goods2/name": {}, "goods1/b": {"button": "item"}}}})");
+  std::vector<int> taps;
+  const auto list =
+      CreateList(root->At("slider"), {.count = [] { return 3; },
+                                      .file = "row.ani",
+                                      .columns = 2,
+                                      .cell = "goods_anim",
+                                      .show = [](int i, const Ref<Node>& cell) { cell->setSkin(std::to_string(i)); },
+                                      .click = [&](int i, const Ref<Node>&) { taps.push_back(i); }});
+  list->refresh();
+  EXPECT_EQ(list->GetItem(0)->At("goods1")->getSkin(), "0");
+  EXPECT_EQ(list->GetItem(0)->At("goods2")->getSkin(), "1");
+  EXPECT_EQ(list->GetItem(1)->At("goods1")->getSkin(), "2");
+  EXPECT_FALSE(list->GetItem(1)->At("goods2")->isVisible());
+  list->GetItem(0)->At("goods2/b")->SendButtonEvent(YXButtonEventClick);
+  EXPECT_EQ(taps, std::vector{1});
+}
+
 TEST_F(LayoutPartsTest, ABarIsFullAtTheWidthThatItsLayoutGives) {
   const Ref<Node> bar = Make(R"({"bar": {"size": [80, 6]}})")->At("bar");
   for (const double share : {0.5, 0.0, 1.0, 0.25}) {

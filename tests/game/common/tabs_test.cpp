@@ -1,6 +1,8 @@
 // The tabs of windows on layouts that draw and name them in other ways.
 #include "game/common/controls/tabs.h"
 
+#include "game/common/controls/pull_down.h"
+#include "game/common/layout_parts.h"
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "tests/fixture.h"
 
@@ -71,8 +73,26 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
                                    {"xuanze", "page1"},
                                    {"item", "cell1"}}) {
     EXPECT_EQ(FaceAt(root, type, 1)->getName(), face);
+    GetButtonMark(ButtonAt(root, type, "1"))->setVisible(true);
+    EXPECT_EQ(FaceAt(root, type, 1)->getName(), face) << "painted before";
   }
   EXPECT_EQ(GroupAt(root, "item")->getName(), "costs");
+}
+
+TEST_F(GameTest, PartsThatTheLayoutCallsOtherwiseAreFoundByTheirButtons) {
+  Layout(R"({"parts.ani": {"nodes": {
+      "shut": {"button": "guanbi"}, "camps/left": {}, "camps/left/speed": {"button": "jiasu", "skins": ["blue"]},
+      "camps/left/b": {"button": "hero", "skins": ["blue"]}, "camps/right/b": {"button": "hero"},
+      "filter": {"button": "dropdown"}, "filter/words": {"text": "?"}, "known1": {}, "known1/b": {"button": "card"}}}})");
+  const Ref<Node> root = Node::createNodeFromFile("parts.ani");
+  EXPECT_EQ(GroupAt(root, "hero", "hero_area"), root->At("camps"));
+  EXPECT_EQ(CellAt(root, "hero", 1, "hero_anim1"), root->At("camps/left"));
+  EXPECT_EQ(CellAt(root, "hero", 2, "hero_anim2"), root->At("camps/right"));
+  EXPECT_EQ(FaceAt(root, "hero", 1, "hero_anim1"), root->At("camps/left/b"));
+  EXPECT_EQ(CellAt(root, "card", 1, "known1"), root->At("known1"));
+  EXPECT_EQ(GroupAt(root, "guanbi", "bar"), root->At("bar")) << "the window is no group";
+  ShowPullDownChoice(root, "All");
+  EXPECT_EQ(root->At("filter/words")->getString(), "All");
 }
 
 }  // namespace

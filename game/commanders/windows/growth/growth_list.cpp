@@ -132,4 +132,4 @@ void WindowHeroGrowth::OpenSortMenu() {
                                              })});
 }
 
-void WindowHeroGrowth::UpdateSortMenu() { root->At("left_anim/sort_label")->setString(GetOrderName(sortOrder)); }
+void WindowHeroGrowth::UpdateSortMenu() { ShowPullDownChoice(root, GetOrderName(sortOrder)); }

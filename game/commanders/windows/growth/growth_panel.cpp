@@ -3,6 +3,7 @@
 
 #include "game/commanders/garrison.h"
 #include "game/commanders/windows/growth/growth_window.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
@@ -80,11 +81,11 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
   for (const int index : {1, 2}) {
     UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, false, index);
   }
-  for (const auto& levelUp : FindButtons(panel, kLevelUpButton)) {
+  for (const auto& levelUp : FindButtons(root, kLevelUpButton)) {
     ShowButton(levelUp, heroLevel < commander.intValue("level"));
     GetButtonLabel(levelUp)->setString(tr("loc_commander_level_up"));
   }
-  const Ref<Node> stageUp = ButtonAt(panel, "shengjie");
+  const Ref<Node> stageUp = ButtonAt(root, "shengjie");
   ShowButton(stageUp, heroStage < commander.intValue("stage"));
   GetButtonLabel(stageUp)->setString(tr("loc_commander_stage_up"));
   ShowFriendship(commander);
@@ -98,7 +99,7 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
   const auto stage = TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage);
   for (int number = 1; number <= kCommanderSkills; ++number) {
     const CommanderSkill skill = stage ? GetCommanderSkill(*stage, number) : CommanderSkill();
-    UpdateSkillIcon(panel->At("skill_anim" + ToText(number)), skill.id, skill.isUnlocked);
+    UpdateSkillIcon(FaceAt(root, "skill", number), skill.id, skill.isUnlocked);
   }
 }
 
@@ -137,17 +138,17 @@ void WindowHeroGrowth::ShowLevelUp() {
   panel->At("exp_label")->setString(ToText(userHero->exp) + "/" + ToText(needed));
   for (int i = 0; i < std::ssize(kExpBooks); ++i) {
     const std::int64_t count = GetItemNum(kExpBooks[i]);
-    UpdateItemIcon(panel->At("prop_anim" + ToText(i + 1)), {.row = GetItemById(kExpBooks[i]), .count = count}, false,
+    UpdateItemIcon(FaceAt(root, "exp", i + 1), {.row = GetItemById(kExpBooks[i]), .count = count}, false,
                    count > 0 ? "reward" : "hui");
   }
   const char* skin = IsHaveExpBook() ? "bluex2" : "greyx2";  // the grey ones say what is missing
-  for (const auto& once : FindButtons(panel, kLevelUpButton)) {
+  for (const auto& once : FindButtons(root, kLevelUpButton)) {
     if (!once->IsShown()) continue;  // the other mode's keeps its look
     once->setSkin(skin);
     GetButtonLabel(once)->setString(tr("loc_commander_level_up_once"));
     GetButtonMark(once)->setVisible(false);
   }
-  const Ref<Node> all = ButtonAt(panel, "zidongshengji");
+  const Ref<Node> all = ButtonAt(root, "zidongshengji");
   all->setSkin(skin);
   GetButtonLabel(all)->setString(tr("loc_commander_auto_level_up"));
   for (const int index : {1, 2}) {
@@ -185,7 +186,7 @@ void WindowHeroGrowth::ShowSkillTip(int number) {
                                          : CreateSkillTip(skill.id, "not_activated",
                                                           tr("loc_commander_garrison_skills_unlock_tips", {quality}));
   UpdateSkillIcon(tip->At("skill_anim"), skill.id, skill.isUnlocked);
-  OpenTipAt(tip, root->At("right_anim/skill_anim" + ToText(number)));
+  OpenTipAt(tip, FaceAt(root, "skill", number));
 }
 
 void WindowHeroGrowth::ShowFriendshipTip() {
@@ -207,5 +208,5 @@ void WindowHeroGrowth::ShowTypeTip() {
 void WindowHeroGrowth::ShowExpItemTip(int number) {
   if (number < 1 || number > std::ssize(kExpBooks)) return;
   const std::int64_t item = kExpBooks[number - 1];
-  ShowItemTips(root->At("right_anim/prop_anim" + ToText(number)), item, GetItemNum(item));
+  ShowItemTips(FaceAt(root, "exp", number), item, GetItemNum(item));
 }

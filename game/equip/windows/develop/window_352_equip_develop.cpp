@@ -1,5 +1,6 @@
 #include "game/equip/windows/develop/window_352_equip_develop.h"
 
+#include "game/common/controls/pull_down.h"
 #include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -96,7 +97,7 @@ std::vector<Ref<HeroEquipRecord>> WindowEquipDevelop::ListEquips() const {
 
 void WindowEquipDevelop::UpdateUI() {
   UpdateTabs();
-  root->At("sort_label")->setString(GetEquipSortName(sortIdx_));
+  ShowPullDownChoice(root, GetEquipSortName(sortIdx_));
   if (curPageIdx_ == Forge) return forgeTab_->UpdateUI();
   root->setSkin("upgrade");
   upgradeTab_->UpdateUI();

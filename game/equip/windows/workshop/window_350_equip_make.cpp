@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/pull_down.h"
 #include "game/common/controls/tabs.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
@@ -256,7 +257,7 @@ void WindowEquipMake::ChangeTab(int page) {
 
 // ---- The filter ----
 
-void WindowEquipMake::UpdateSortName() { PartAt(root, "sort_label")->setString(GetEquipSortName(sortIdx_)); }
+void WindowEquipMake::UpdateSortName() { ShowPullDownChoice(root, GetEquipSortName(sortIdx_)); }
 
 void WindowEquipMake::ChangeSort(int sortIdx) {
   if (sortIdx == sortIdx_) return;

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/pull_down.h"
 #include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -64,7 +65,7 @@ class EquipTab : public HeroDetailTab {
   void UpdateRight(bool isKeepPosition) override {
     SortEquipData();
     list_->refresh(!isKeepPosition);
-    At("sort_label")->setString(GetEquipSortName(equipSortIdx_));
+    ShowPullDownChoice(window.root, GetEquipSortName(equipSortIdx_));
     const Ref<Node> off = ButtonAt(window.root, "equip", "1"), on = ButtonAt(window.root, "equip", "2");
     ShowButton(off, idleNum_ > 0 || IsWearing());
     GetButtonLabel(off)->setString(tr("loc_hero_equipment_quick_take_off"));

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/pull_down.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
@@ -41,7 +42,7 @@ class WindowHeroWeaponPriview : public WindowBase {
 
  private:
   void Show(int level) {
-    root->At("sort_label")->setString(tr("loc_hero_level", {level}));
+    ShowPullDownChoice(root, tr("loc_hero_level", {level}));
     const auto shown = levels_.find(level);
     if (shown == levels_.end()) return;
     const ConfigRow& row = *shown->second;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -79,7 +80,7 @@ class WindowHeroFriendship : public WindowBase {
 
   // ---- The cards ----
 
-  Ref<Node> GetCard(int slot) const { return root->At("card" + ToText(slot) + "_icon"); }
+  Ref<Node> GetCard(int slot) const { return CellAt(root, "tips", slot); }
 
   void ShowCard(int slot, const HeroIconParam& icon, bool isLock = false) {
     const Ref<Node> card = GetCard(slot);

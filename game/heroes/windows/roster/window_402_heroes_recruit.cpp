@@ -5,6 +5,7 @@
 
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -209,9 +210,9 @@ void WindowHeroesRecruit::UpdateButtons() {
   isAdvertSpent_ = advert_ && !gShopData.adFree && advert_->IsReady();
   const bool looksFree = isFree || isAdvertSpent_, offersAdvert = advert_ && !isAdvertSpent_;
 
-  const Ref<Node> buttons = PartAt(root, "main_anim/btn_anim");
+  const Ref<Node> buttons = GroupAt(root, "yici");
   buttons->setSkin(offersAdvert ? "skin2" : "skin1");
-  const Ref<Node> one = ButtonAt(buttons, "yici"), ten = ButtonAt(buttons, "duoci"), ad = ButtonAt(buttons, "ad");
+  const Ref<Node> one = ButtonAt(root, "yici"), ten = ButtonAt(root, "duoci"), ad = ButtonAt(root, "ad");
   one->setSkin(looksFree ? "green_xc1" : "yellow_xc1");
   GetButtonLabel(one)->setString(looksFree ? tr("loc_commander_recruit_free")
                                            : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));

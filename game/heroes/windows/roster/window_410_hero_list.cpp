@@ -115,7 +115,7 @@ void WindowHeroList::UpdateFrame() {
   root->setSkin(kTabs[GetTabType() - 1].skin);
 }
 
-void WindowHeroList::UpdateSortName() { root->At("sort_label")->setString(tr(sortNameKeys[sortIdx_ - 1])); }
+void WindowHeroList::UpdateSortName() { ShowPullDownChoice(root, tr(sortNameKeys[sortIdx_ - 1])); }
 
 void WindowHeroList::UpdateHeroCount() {
   root->At("number_label")->setString(ToText(gHeroData.heroes.size()) + "/" + ToText(gHeroData.capacity));

@@ -6,6 +6,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -89,7 +90,7 @@ class WindowSLGAutoAssemble : public WindowBase {
 
   // ---- The troops ----
 
-  Ref<Node> GetCard(int troop) const { return root->At("card_anim" + ToText(troop)); }
+  Ref<Node> GetCard(int troop) const { return CellAt(root, "card", troop); }
 
   void ShowTroop(int troop) {
     const auto data = GetSLGTroopById(troop);

@@ -1,6 +1,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -97,8 +98,8 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     }
     for (const char* part : {"healing", "btn1"}) card->At(part)->setVisible(false);
     const Ref<Node> choose = card->At("btn2"), upgrade = card->At("btn3"), mark = choose->At("arraying_anim");
-    choose->At("btn_label")
-        ->setString(tr(param_.emBattleType == kSiegeAttack ? "loc_elite_area_set_atk" : "loc_elite_area_set_def"));
+    GetButtonLabel(choose)->setString(
+        tr(param_.emBattleType == kSiegeAttack ? "loc_elite_area_set_atk" : "loc_elite_area_set_def"));
     if (eliteId == param_.eliteId) {
       mark->playLoop("Push");
     } else {
@@ -106,7 +107,7 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     }
     const bool isHighest = !GetEntityDataModel(eliteId, nation, level + 1);
     upgrade->playAnimation(isHighest ? "max" : "upgrade");
-    upgrade->At(isHighest ? "max_label" : "btn_label")
+    (isHighest ? upgrade->At("max_label") : GetButtonLabel(upgrade))
         ->setString(tr(isHighest ? "loc_level_up_to_roof" : "loc_hero_level_up"));
   }
 
