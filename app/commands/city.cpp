@@ -9,6 +9,7 @@
 #include "app/command.h"
 #include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
+#include "game/common/localization.h"
 #include "game/common/time_until.h"
 #include "game/heroes/data_embattle.h"
 #include "host/city_signs.h"
