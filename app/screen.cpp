@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <string>
 #include <string_view>
 
 #include "app/city_life.h"
@@ -311,6 +313,9 @@ std::string Print(const WindowPicture& window) {
 
 std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
   constexpr int kOfEvents[] = {930, 931, 940, 944, 945, 954, 956, 977, 979, 989, 990};
+  // Commands that stand in for a window.
+  static const std::map<int, std::string> kCommands = {{770, "mines"},   {800, "city"},      {912, "warlord, raid"},
+                                                       {913, "warlord"}, {949, "buildings"}, {983, "buildings"}};
   std::string text;
   Lines empty;
   bool hasEvents = false;
@@ -318,7 +323,8 @@ std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
     if (window->isBuilt) {
       text += Print(*window);
     } else {
-      empty.push_back(window->title);
+      const auto command = kCommands.find(window->id);
+      empty.push_back(window->title + (command == kCommands.end() ? "" : " (see: " + command->second + ")"));
       hasEvents |= std::ranges::find(kOfEvents, window->id) != std::end(kOfEvents);
     }
   }

@@ -1,6 +1,8 @@
 #include "host/host.h"
 
+#include <cstdint>
 #include <functional>
+#include <optional>
 #include <utility>
 
 #include "host/battle.h"
@@ -32,9 +34,14 @@ namespace {
 
 Layer layer;
 bool loading = false, inGame = false, relogin = false, newRolePending = false;
+bool layerLoads = false;  // the last part of the loading; an event 1000 from before is that of another session
+
+// Who was choosing his nation when his session ended. Whoever else logs in after him isn't asked.
+std::optional<std::int64_t> chooser;
 
 void ShowGame() {
-  loading = false;
+  loading = layerLoads = false;
+  chooser.reset();
   inGame = true;
   if (std::exchange(newRolePending, false)) {
     Tell("select nation", GameScriptHandler.callbackOnInitSelectNation);
@@ -48,7 +55,8 @@ void ShowGame() {
 
 void Reset() {
   frameRate = 60;
-  loading = inGame = relogin = newRolePending = false;
+  loading = inGame = relogin = newRolePending = layerLoads = false;
+  chooser.reset();
   WindowManager.Abandon();
   ResetNetwork();
   ResetHttp();
@@ -76,7 +84,7 @@ void Reset() {
 void Boot(const Layer& booted) {
   layer = booted;
   EventManager.Listen(EVENT_TYPE::e_event_login_load_done, [](const Event&) {
-    if (loading) ShowGame();
+    if (layerLoads) ShowGame();
   });
   EventManager.Listen(EVENT_TYPE::e_event_reload_game, [](const Event&) { Relogin(); });
   ConnectCity();
@@ -106,9 +114,13 @@ void Login(bool newRole) {
   Tell("clear data", GameScriptHandler.callbackOnClearData);
   Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide);
   LoadPlayerData([] {
+    if (chooser && chooser != DataPlayer.GetPlayerID()) newRolePending = false;
     DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
     if (server.onLogin) server.onLogin(server);
-    timers.Once(0, [] { Tell("game loading", GameScriptHandler.callbackOnGameLoading); });
+    timers.Once(0, [] {
+      layerLoads = true;
+      Tell("game loading", GameScriptHandler.callbackOnGameLoading);
+    });
   });
 }
 
@@ -121,15 +133,17 @@ void Step() { Step(1.0 / frameRate); }
 
 void Step(double delta) {
   clocks.Step(delta);
-  if (relogin && !loading) {
-    relogin = false;
-    // A role that hasn't chosen its nation yet is asked again, but not whoever logs in after it.
+  if (std::exchange(relogin, false)) {
+    // A role that hasn't chosen its nation yet is asked again.
     const auto scene = SceneManager.GetCurScene();
-    const bool isOther = server.player.id && server.player.id != DataPlayer.GetPlayerID();
-    const bool choosing = scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION && !isOther;
+    if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION) {
+      newRolePending = true;
+      chooser = DataPlayer.GetPlayerID();
+    }
     SceneManager.ShowFirstScene();
     EndSession();
-    Login(choosing);
+    loading = layerLoads = false;  // a login that hasn't ended yet ends here
+    Login(newRolePending);
   }
   SceneManager.Step();
   StepHttp();

@@ -298,7 +298,6 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {1901, R"("buy 1901 1" buys diamonds)"},
     {2001, R"("buy 2001 2" buys the second)"},
     {2301, R"("buy 2301 1" buys the first)"},
-    {2401, R"("buy 2401 1" buys the fund)"},
     {2601, R"("popup invasion" sets the difficulty and the hour)"},
     {2801, R"("scene cross-server map" leads there)"},
     {3101, R"("popup dice" rolls the dice)"},
@@ -329,7 +328,7 @@ std::string DescribePage(std::int64_t actId) {
   if (activity.mapResWar) text += PrintBookings(*activity.mapResWar);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
-  if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first.\n";
+  if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first: \"buy 2401 1\"\n";
   if (activity.optionalGift) text += PrintGifts(actId);
   if (kind == ActivityType::sevenHapply) {
     text += "  " + ToText(GetSevenTaskTotalScore(actId)) + " points\n";

@@ -12,27 +12,23 @@
 
 namespace {
 
-std::string GetContent(const ChatMessageRecord& message) {
-  if (message.text) return host::PlainText(GetChatText(message));
-  if (message.equip) return host::PlainText(GetChatEquipName(*message.equip));
-  if (message.rally) return message.rally->msg;
+std::string Describe(const ChatMessageRecord& message) {
   if (message.cfg) return host::PlainText(GetChatCfgText(*message.cfg));
+  const std::string& sender = message.baseChat.senderName;
+  if (message.text) return sender + ": " + host::PlainText(GetChatText(message));
+  if (message.equip) return sender + ": " + host::PlainText(GetChatEquipName(*message.equip));
+  if (message.rally) return sender + ": " + message.rally->msg;
   constexpr std::pair<const char*, const char*> kShared[] = {{"mapUnit", "loc_chat_simple_share"},
                                                              {"mapRally", "loc_chat_simple_rally"},
                                                              {"friendWar", "loc_chat_simple_war"}};
   const auto shared = std::ranges::find_if(kShared, [&](const auto& kind) { return message.content == kind.first; });
-  return shared == std::end(kShared) ? "(" + message.content + ")" : tr(shared->second);
+  return sender + " " + (shared == std::end(kShared) ? "(" + message.content + ")" : tr(shared->second));
 }
 
 std::string PrintMessages(int channelType, std::int64_t partner = 0) {
   std::string text;
   for (const ChatRow& row : GetChatMsgListByType(channelType, true, partner)) {
-    if (row.isTime) {
-      text += "--- " + GetSendTimeStr(row.sendTime) + " ---\n";
-    } else {
-      const bool isSystem = row.message->content == "cfg";
-      text += (isSystem ? "" : row.message->baseChat.senderName + ": ") + GetContent(*row.message) + "\n";
-    }
+    text += (row.isTime ? "--- " + GetSendTimeStr(row.sendTime) + " ---" : Describe(*row.message)) + "\n";
   }
   return text.empty() ? "Nobody has written here.\n" : text;
 }

@@ -10,6 +10,7 @@
 #include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
 #include "game/common/time_until.h"
+#include "game/heroes/data_embattle.h"
 #include "host/city_signs.h"
 #include "host/clock.h"
 #include "host/data/army.h"
@@ -158,6 +159,10 @@ void Train(const CommandLine& line, const TRBBuilding& building) {
   const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));
   if (!row || row->doubleValue("population") <= 0) throw Refusal("no troops are trained there: " + NameOf(model));
   if (count.value_or(1) < 1) throw Refusal("train at least one");
+  const std::int64_t present = building.armyModelId == group ? building.armyCount.value_or(0) : 0;
+  const std::int64_t most = std::min(GetBarrackRoom(building, group, "train_population"),
+                                     GetBarrackRoom(building, group, "max_population") - present);
+  if (count.value_or(0) > most) throw Refusal("there is room to train " + ToText(std::max<std::int64_t>(most, 0)));
   DataBuilding.trainSoldier(*building.id, group, count);
 }
 

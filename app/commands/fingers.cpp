@@ -39,8 +39,11 @@ struct Wanted {
   enum Match { kText, kBeginning, kPicture } match = kText;  // the node that shows it
 
   std::string Describe() const {
-    return "\"" + text + "\"" + (row ? " in row " + std::to_string(*row) : "") +
-           (number > 1 ? ", not " + std::to_string(number) + " of them" : "");
+    const std::string place = row ? " in row " + std::to_string(*row) : "";
+    if (number == 1) return "\"" + text + "\"" + place;
+    const std::string count = std::to_string(number);
+    return "\"" + text + "\"" + place + ", not " + count + " of them" +
+           (row ? "" : " in sight; @" + count + " means row " + count + " of a list");
   }
 };
 

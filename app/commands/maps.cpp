@@ -242,12 +242,12 @@ std::string ListReports() {
   return text.empty() ? "Your troops have nothing to report.\n" : text;
 }
 
-Ref<SLGReportEntry> FindReport(const CommandLine& line) {
-  const auto entries = GetSLGAllReport();
+int ReadReportNumber(const CommandLine& line) {
   const int number = line.Whole(2, "which report?");
-  if (number < 1 || number > std::ssize(entries)) throw Refusal("there is no report " + ToText(number));
-  return entries[number - 1];
+  if (number < 1 || number > std::ssize(GetSLGAllReport())) throw Refusal("there is no report " + ToText(number));
+  return number;
 }
+Ref<SLGReportEntry> FindReport(const CommandLine& line) { return GetSLGAllReport()[ReadReportNumber(line) - 1]; }
 
 void FetchResources(const SLGReportEntry& entry) {
   if (entry.resourceReports.empty()) throw Refusal("it tells of nothing to fetch");
@@ -300,8 +300,7 @@ std::string RunReports(const CommandLine& line) {
   }
   if (what == "read") {
     constexpr int kReports = 3;
-    FindReport(line);
-    OpenWindow(MailParam{.mailType = kReports, .curSelectMailIndex = line.Whole(2, "which report?")});
+    OpenWindow(MailParam{.mailType = kReports, .curSelectMailIndex = ReadReportNumber(line)});
   } else if (what == "fetch") {
     return DoAndList([&] { FetchResources(*FindReport(line)); }, ListReports, "everything has been fetched already");
   } else if (what == "remove") {

@@ -103,10 +103,10 @@ void NoteChallenge(int stars) {
   *least = std::max(*least, score);
 }
 
-// Ten places, of which one is free. Unless his score is known, the sample player is second. Each alliance is ranked
-// once, with its leader.
+// Nine players; the tenth place is free. Unless his score is known, the sample player is second. Each alliance is
+// ranked once, with its leader.
 RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
-  constexpr int kOwnRank = 2, kNobody = 6, kAlliances = 2;
+  constexpr int kOwnRank = 2, kAlliances = 2;
   const bool isOfAlliances = request.actId == SampleActivity::kWarOfServers || request.rankType == kAlliances;
   const std::int64_t own = GetSampleAllianceId();
   std::vector<const SampleAlliance*> others;
@@ -114,8 +114,7 @@ RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
     if (id != own && !alliance.members.empty()) others.push_back(&alliance);
   }
   RankReply reply;
-  for (int rank = 1; rank <= (isOfAlliances ? kNobody : 10); ++rank) {
-    if (rank == kNobody) continue;
+  for (int rank = 1; rank <= (isOfAlliances ? 5 : 9); ++rank) {
     const auto row = MakeRef<RankRow>();
     const auto& members = others[rank % others.size()]->members;
     static_cast<PlayerCardRecord&>(*row) = DescribeSampleCard(
@@ -134,10 +133,7 @@ RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
     reply.self->rank = 0;
   }
   std::ranges::stable_sort(reply.rank, std::ranges::greater(), [](const auto& row) { return row->score; });
-  for (int rank = 1; const auto& row : reply.rank) {
-    if (rank == kNobody) ++rank;
-    row->rank = rank++;
-  }
+  for (int rank = 1; const auto& row : reply.rank) row->rank = rank++;
   return reply;
 }
 

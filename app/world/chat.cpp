@@ -146,7 +146,7 @@ class Talk {
 
 void RememberYesterday(Talk& talk) {
   const std::int64_t now = ServerMilliseconds();
-  talk.Keep(ChatType::world, 0, talk.Write(kFriend, "Who wants to trade oil for iron?", now - 95 * kMinute * kMs));
+  talk.Keep(ChatType::world, 0, talk.Write(kFriend, "Who wants to trade oil for steel?", now - 95 * kMinute * kMs));
   talk.Keep(ChatType::world, 0, talk.Write(kStranger, "Not me, my pumps stand still.", now - 93 * kMinute * kMs));
   talk.Keep(ChatType::world, 0, talk.Write(2003, "Beware of the rebels in the north!", now - 12 * kMinute * kMs));
 
@@ -161,7 +161,7 @@ void RememberYesterday(Talk& talk) {
   challenge->friendWar = ChatFriendWarRecord{};
   talk.Keep(ChatType::alliance, kIronWolves, challenge);
 
-  talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need iron?", now - 60 * kMinute * kMs));
+  talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need steel?", now - 60 * kMinute * kMs));
   talk.Open(kFriend, 1);
 }
 

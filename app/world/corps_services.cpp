@@ -162,7 +162,7 @@ void EndUpgrades() {
 
 void ServeWorks(LocalServer& server) {
   sampleCorps.donated = {.totalMaterialNum = 12'000, .todayMaterialNum = 1'400, .memberCount = 4};
-  sampleCorps.ownDonated = {.ordinaryDonate = isSamplePlayerNew ? 0 : 18};
+  sampleCorps.ownDonated = {};
   server.On<CorpsDonateInfoRequest>([](const CorpsDonateInfoRequest&) {
     return CorpsDonateInfoReply{sampleCorps.donated, sampleCorps.ownDonated};
   });

@@ -50,18 +50,18 @@ void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
 SLGSupportData ListSupport(const SLGSupportRequest& request) {
   SLGSupportData support;
   const auto place = GetSampleMap().FindUnit(request.objId);
+  if (!place) return support;
   const auto add = [&](const Ref<const SLGMarchData>& march) {
     support.march.push_back(MakeRef<SLGMarchData>(*march));
     IntroduceSamplePlayer(support, march->senderId);
   };
   for (const auto& march : GetSampleMap().GetMarches()) {
-    if (place && march->garrisoning && march->garrisoning->pos == place->point) add(march);
+    if (march->garrisoning && march->garrisoning->pos == place->point) add(march);
   }
-  if (!place) return support;
   ListFirstHolders(*place, support);
-  for (const auto& march : GetSampleMap().GetMarches()) {  // those on their way
-    if (march->action != SLGAtkType::reinforce || march->state != SLGTroopState::marching) continue;
-    if (march->line.back() == place->point) add(march);
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    const bool isComing = march->action == SLGAtkType::reinforce && march->state == SLGTroopState::marching;
+    if (isComing && march->line.back() == place->point) add(march);
   }
   return support;
 }

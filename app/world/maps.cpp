@@ -158,8 +158,8 @@ const SampleWorldPart kMaps([](LocalServer& server) {
   maps.clear();
   sampleMap = nullptr;
   isFreeMoveOffered = true;
-  toldEnergy = 0;
   energy = {.value = 80, .maxValue = 100, .recoverAt = host::clocks.serverTime + kEnergyPoint};
+  toldEnergy = energy.value;        // the login's snapshot tells it
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>([&server](const SLGChangeViewRequest& request) {

@@ -12,11 +12,9 @@
 #include "app/world/wars.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/mail/windows/window_210_mail.h"
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
-#include "game/radar/data_radar.h"
 #include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_pushes.h"
@@ -44,17 +42,9 @@ double GetCovered(const SLGMarchData& march) {
 
 bool IsOwn(const SLGMarchData& march) { return march.senderId == server.player.id; }
 
-// Where the player sees his energy, he hears of each point that comes back. With such news the game paints an open
-// report anew, from its first page, so they wait until he has read.
-void TellRestoredEnergy() {
-  const auto& windows = WindowManager.GetCurrentWindowManager();
-  const bool isShown = GetSLGUnionMap() || windows.IsWindowShow(kRadarWindow);
-  if (isShown && !windows.IsWindowShow(MailParam::kWindow)) TellSampleEnergy();
-}
-
 void Watch() {
   GetSampleMap().RunMarches();
-  TellRestoredEnergy();
+  TellSampleEnergy();
   host::timers.Once(1, Watch);
 }
 

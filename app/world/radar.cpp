@@ -230,7 +230,6 @@ std::vector<Ref<RadarUnitDetails>> CountUnits() {
 RadarInfoReply Scan() {
   if (radar.level == 0) radar = {.level = 1, .stashNum = 6, .refreshTime = host::clocks.serverTime};
   Refill();
-  TellSampleEnergy();
   return {.radar = MakeRef<RadarRecord>(radar), .selfPoint = GetSampleCityPoint(), .unitDetails = CountUnits()};
 }
 

@@ -93,7 +93,6 @@ void RankRewardPopup::ShowOwn() {
   root_->At("rank_label")->setString(tr("loc_commander_battle_my_rank", {rank}));
   root_->At("reward_label")
       ->setString(tr(isRanked ? "loc_commander_battle_reward_preview" : "loc_activity_loop_no_rank_reward"));
-  const Ref<Node> area = FaceAt(root_, "daoju", 1)->getParent();
-  area->setSkin("prop_" + ToText(Count(rewards_.ownRewards)));
+  GroupAt(root_, "daoju")->setSkin("prop_" + ToText(Count(rewards_.ownRewards)));
   ShowRewards(root_, "daoju", rewards_.ownRewards);
 }

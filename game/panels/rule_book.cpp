@@ -30,7 +30,7 @@ void RuleBook::InitUI() {
                           [this](int index, const Ref<Node>& tab) {
                             const auto page = static_cast<std::size_t>(index);
                             tab->setSkin(page == page_ ? "select" : "ordinary");
-                            tab->At("tag_label")->setString(tr(pages_[page]->strValue("label_key")));
+                            GetButtonLabel(tab)->setString(tr(pages_[page]->strValue("label_key")));
                           },
                       .click =
                           [this](int index, const Ref<Node>& button) {

@@ -47,6 +47,11 @@ void AsyncRequests::Answer(int number) {
   if (const Done& end = hasLost_ && lost ? lost : finish) end();
 }
 
+void AsyncRequests::Drop() {
+  onFinish_ = onLost_ = [] {};
+  for (const auto& [number, waiter] : std::map(open_)) Answer(number);
+}
+
 void AsyncRequests::FindLost() {
   for (const auto& [number, waiter] : std::map(open_)) {
     if (waiter.expired()) Answer(number);

@@ -23,6 +23,7 @@ class AsyncRequests : public std::enable_shared_from_this<AsyncRequests> {
   // Counts and starts a request, which gets its completion callback. Requests may start others before they complete. As
   // it may run again later, it holds what it needs by value.
   void doAsyncRequest(const Request& req) { Send(req, 1); }
+  void Drop();  // nobody waits for them any more: neither onFinish nor onLost will run
 
  private:
   void Send(const Request& req, int attempt);

@@ -17,6 +17,12 @@ bool GameLoading::execute() {
   return true;
 }
 
+void GameLoading::Stop() {
+  if (const auto stop = std::exchange(onStop, nullptr)) stop();
+  isRunning_ = false;
+  cursor = tasks.size() + 1;
+}
+
 void GameLoading::onTaskFinish() {
   isRunning_ = false;
   ++cursor;

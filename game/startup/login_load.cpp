@@ -84,6 +84,9 @@ void RequestPlayerData(const Done& onFinish) {
 
   // The game never opens on half a player: when an answer stays lost, everything is loaded anew.
   const auto run = std::make_shared<AsyncRequests>(onFinish, [onFinish] { RequestPlayerData(onFinish); });
+  gGameLoading.onStop = [weak = std::weak_ptr(run)] {
+    if (const auto running = weak.lock()) running->Drop();
+  };
   const struct {
     bool (*isNeeded)();  // null: always
     std::function<void(Done)> send;

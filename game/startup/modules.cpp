@@ -107,7 +107,7 @@ const std::vector<Module>& GetModules() {
       {"data_top_pvp", Fresh<gTopPvpData>, ClearTopPvpData, nullptr},
       {"data_radar", Fresh<gRadarData>, ArdarClearData, WithoutState<RadarTaskPushHandler>},
       {"data_rank", FreshRank, FreshRank, RankPushHandler},
-      {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
+      {"game_loading", Fresh<gGameLoading>, [] { gGameLoading.Stop(); }, nullptr},
       {"login_offers", Fresh<gLoginOffers>, Fresh<gLoginOffers>, nullptr},
       {"debug_calendar", Fresh<debugActivityCalendarCache>, Fresh<debugActivityCalendarCache>, nullptr},
   };

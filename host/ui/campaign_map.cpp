@@ -67,8 +67,11 @@ class CampaignMap : public WindowScene {
   void InitUI() override {
     LoadLayout("campaign_map.ani");
     root->At("home_btn/label")->setString(Translate("loc_campaign_home"));
-    points_ = Node::create();
-    GetUILayer()->addChild(points_);
+    for (Ref<Node>* group : {&points_, &plants_}) {
+      *group = Node::create();
+      GetUILayer()->addChild(*group);
+    }
+    callbackOnUpdate = [this](double) { ShowPlants(); };
     OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), button->buttonID()); });
   }
 
@@ -164,32 +167,43 @@ class CampaignMap : public WindowScene {
 
   // ---- What shows ----
 
-  Ref<Node> AddButton(const std::string& name, const char* type, std::int64_t id, const Point& place) {
+  static Ref<Node> AddButton(const Ref<Node>& group, const std::string& name, const char* type, std::int64_t id,
+                             const Point& place) {
     const Ref<Node> node = Node::createNodeFromFile("campaign_point.ani");
     node->setName(name + std::to_string(id));
     node->setPosition(place);
     node->At("btn")->SetButton(type, std::to_string(id));
-    points_->addChild(node);
+    group->addChild(node);
     return node;
   }
 
   void Refresh() {
     points_->removeAllChildren();
     for (const WorldMapLevel& level : DataWorldMap.m_pLevel_Data) AddPoint(level);
-    for (const TRBGvePoint& plant : GameScriptDataCenter.gvePoints) {
-      if (!Stands(plant)) continue;
-      constexpr double kApart = 60;
-      const std::int64_t id = plant.pointId.value_or(0);
-      const Point place{kApart * static_cast<double>(&plant - GameScriptDataCenter.gvePoints.data()), 2 * kApart};
-      AddButton("plant", "gongchang", id, place)->At("btn/label")->setString(Translate("loc_campaign_plant"));
-    }
     ShowReward();
+  }
+
+  // They come and go while the player looks.
+  void ShowPlants() {
+    std::vector<std::int64_t> standing;
+    for (const TRBGvePoint& plant : GameScriptDataCenter.gvePoints) {
+      if (Stands(plant)) standing.push_back(plant.pointId.value_or(0));
+    }
+    if (standing == shownPlants_) return;
+    shownPlants_ = standing;
+    plants_->removeAllChildren();
+    constexpr double kApart = 60;
+    Point place{0, 2 * kApart};
+    for (const std::int64_t id : standing) {
+      AddButton(plants_, "plant", "gongchang", id, place)->At("btn/label")->setString(Translate("loc_campaign_plant"));
+      place.x += kApart;
+    }
   }
 
   void AddPoint(const WorldMapLevel& level) {
     const std::int64_t id = level.ctCloudId;
     const bool isOpen = DataWorldMap.checkPointCanAttack(level.areaId, id);
-    const Ref<Node> node = AddButton("point", "dian", id, PlaceOf(level));
+    const Ref<Node> node = AddButton(points_, "point", "dian", id, PlaceOf(level));
     node->At("btn/label")->setString(NameOf(level));
     node->At("state_label")
         ->setString(level.isOccupied ? Translate("loc_campaign_held")
@@ -258,7 +272,8 @@ class CampaignMap : public WindowScene {
     EventManager.PushEvent_Immiditly(places.Make());
   }
 
-  Ref<Node> points_;
+  Ref<Node> points_, plants_;
+  std::vector<std::int64_t> shownPlants_;
   std::int64_t selected_ = 0, shown_[2] = {0, 0}, beyond_ = 0;
 };
 

@@ -228,7 +228,7 @@ TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
   Do("home");
   Do("scene world map");
   EXPECT_TRUE(IsRefused("tap gongchang 201")) << "nobody would come to the plant with him";
-  for (const char* line : {"alliance join", "home", "scene world map", "!tap gongchang 201", "!tap queren"}) Do(line);
+  for (const char* line : {"alliance join", "tap guanbi", "!tap gongchang 201", "!tap queren"}) Do(line);
   ExpelFromSampleAlliance(server);
   EXPECT_TRUE(Tells(Do("!tap Confirm"), "(refused"));
 }

@@ -39,7 +39,7 @@ TEST_F(TalkTest, PeopleAnswerUnlessTheyAreBlocked) {
         {"chat 2002 Hello there", "Alex: Hello there\nCleo: Good to hear from you"},
         {"login", ""},
         {"chat", "2002 Cleo (away): 0 new"},
-        {"chat 2001 Yes, I do", "Do you still need iron?\nAlex: Yes, I do\nBen: Good to hear"},
+        {"chat 2001 Yes, I do", "Do you still need steel?\nAlex: Yes, I do\nBen: Good to hear"},
         {"chat block 2002", "You no longer hear from Cleo"},
         {"chat 2002 Still there?", "Alex: Still there?"},
         {"chat block 2002", "Cleo is blocked already"}});

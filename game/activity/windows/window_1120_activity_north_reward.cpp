@@ -121,7 +121,7 @@ class WindowActivityNorthReward : public WindowBase {
     const ActivityRewardState state = GetState(*task);
     const auto rewards = GetRewardListByCfg(task);
     for (int i = 0; i < kSlots; ++i) {
-      const Ref<Node> slot = row->At("item" + ToText(i + 1));
+      const Ref<Node> slot = FaceAt(row, "item", i + 1);
       slot->setVisible(i < Count(rewards));
       if (i >= Count(rewards)) continue;
       RewardEntry reward = rewards[i];

@@ -85,7 +85,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
 
   void ShowTab(int index, const Ref<Node>& tab) {
     const bool isSelected = index == tab_;
-    tab->At("tag_label")->setString(GetBuildingGroupName(groups_[index]));
+    GetButtonLabel(tab)->setString(GetBuildingGroupName(groups_[index]));
     tab->playLoop(isSelected ? "Push" : "Release");
     tab->setSkin(isSelected ? "select" : "ordinary");
   }

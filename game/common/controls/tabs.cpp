@@ -61,10 +61,11 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
   const Ref<Node> button = FindNumbered(root, type, number);
   if (!button) return root->At("tag_anim" + ToText(number));
   if (button == root) return button;
-  std::vector<Ref<Node>> faces{button};
+  // The parts that are there for it alone; the button itself counts only where it looks better.
+  std::vector<Ref<Node>> faces;
   Ref<Node> part = button->getParent();
   for (; part != root && FindButtons(part, type).size() == 1; part = part->getParent()) faces.push_back(part);
-  if (faces.size() > 1) std::swap(faces[0], faces[1]);  // of two with like looks, the part around the button
+  faces.push_back(button);
   const Ref<Node> face = *std::ranges::max_element(faces, {}, RateLook);
   // A button with nothing in it may only take the touch.
   const bool isSeen = RateLook(face) >= kSkins || !button->getChildren().empty();
@@ -75,6 +76,14 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
 void ShowFace(const Ref<Node>& root, std::string_view type, int number, bool isShown) {
   FaceAt(root, type, number)->setVisible(isShown);
   if (const Ref<Node> button = FindNumbered(root, type, number)) ShowButton(button, isShown);
+}
+
+Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type) {
+  const auto buttons = FindButtons(root, type);
+  if (buttons.empty()) return root->At(std::string(type) + "_anim");
+  Ref<Node> group = buttons.front() == root ? root : buttons.front()->getParent();
+  while (group != root && FindButtons(group, type).size() < buttons.size()) group = group->getParent();
+  return group;
 }
 
 void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<std::string>& texts, int chosen) {

@@ -13,10 +13,12 @@
 
 class Node;
 
-// What is seen of the button: itself, the part around it, or the one beside it that has its number ("tag_anim2" beside
-// "tag_btn2"). Never empty. It holds the button's text, mark and picture.
+// What is seen of the button, and holds its text, mark and picture: the button or a part around it, whichever has
+// skins; beside an empty button, the part that has its number ("tag_anim2" beside "tag_btn2"). Never empty.
 Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number);
 void ShowFace(const Ref<Node>& root, std::string_view type, int number, bool isShown);  // or hides it, with its button
+// The part that holds all buttons of a type, and may have a look for each number of them. Never empty.
+Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type);
 
 // Writes the tabs' texts and shows which one is chosen, counted from 1. Each button's tag becomes its number.
 void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<std::string>& texts, int chosen);

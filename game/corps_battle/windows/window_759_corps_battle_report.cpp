@@ -1,5 +1,6 @@
 // The record of the legion war: the player's fights, and the log.
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_battle/windows/war_views.h"
@@ -18,8 +19,7 @@ class WindowCorpsBattleReport : public WindowBase {
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
     for (const int tab : {kFights, kLog}) {
       const Ref<Node> button = root->At("tag_anim" + ToText(tab));
-      button->At("tag_label")
-          ->setString(tr(tab == kFights ? "loc_corps_war_my_battle" : "loc_corps_war_battle_record"));
+      GetButtonLabel(button)->setString(tr(tab == kFights ? "loc_corps_war_my_battle" : "loc_corps_war_battle_record"));
       button->OnClick([this, tab](const Ref<Node>&) {
         if (tab != tab_) Ask(tab);
       });

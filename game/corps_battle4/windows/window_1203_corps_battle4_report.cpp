@@ -1,6 +1,7 @@
 // The record of the scrum war: the player's alliance, his fights, and the log.
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -31,7 +32,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
     const char* tabs[] = {"loc_corps_war_corps_info", "loc_corps_war_my_battle", "loc_corps_war_battle_record"};
     for (int tab = kOverview; tab <= kLog; ++tab) {
       const Ref<Node> button = root->At("tag_anim" + ToText(tab));
-      button->At("tag_label")->setString(tr(tabs[tab - 1]));
+      GetButtonLabel(button)->setString(tr(tabs[tab - 1]));
       button->OnClick([this, tab](const Ref<Node>&) { ChooseTab(tab); });
     }
     const char* heads[] = {"loc_corps_war_info_member_id", "loc_corps_scrum_member_position",

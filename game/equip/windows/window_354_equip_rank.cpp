@@ -1,5 +1,6 @@
 #include "game/equip/windows/window_354_equip_rank.h"
 
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -50,7 +51,7 @@ void WindowEquipRank::InitUI() {
     if (button->buttonType() == "tab") rank_.SelectTab(GetButtonNumber(*button));
   });
   for (const int tab : {1, 2}) {
-    root->At("tag_anim" + ToText(tab))->OnClick([this, tab](const Ref<Node>&) { rank_.SelectTab(tab); });
+    FaceAt(root, "tab", tab)->OnClick([this, tab](const Ref<Node>&) { rank_.SelectTab(tab); });
   }
 }
 

@@ -208,8 +208,7 @@ void WindowChiefEquip::ShowCosts(const Ref<Node>& panel, const Ref<ConfigRow>& n
         ->setString((owned < needed ? kIconShortColor : kEnoughColor) + ToText(owned) + kEnoughColor + "/" +
                     ToText(needed));
   }
-  const Ref<Node> strip = FaceAt(panel, "item", 1)->getParent();
-  strip->setSkin("prop" + ToText(materials_.size()));
+  GroupAt(panel, "item")->setSkin("prop" + ToText(materials_.size()));
   panel->At("material_label")->setString(tr("loc_cheif_equip_upgrade_info"));
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -40,11 +41,11 @@ std::vector<RewardEntry> GetRankRewards(const ConfigRow& row) {
   return rewards;
 }
 
-void ShowRankRewards(const Ref<Node>& group, const std::vector<RewardEntry>& rewards, const std::string& prefix) {
+void ShowRankRewards(const Ref<Node>& row, const std::vector<RewardEntry>& rewards, const std::string& prefix) {
   constexpr int kSlots = 4;
-  group->playAnimation(prefix + ToText(rewards.size()));
+  GroupAt(row, "daoju")->playAnimation(prefix + ToText(rewards.size()));
   for (int i = 0; i < kSlots; ++i) {
-    const Ref<Node> slot = group->At("prop_anim" + ToText(i + 1));
+    const Ref<Node> slot = FaceAt(row, "daoju", i + 1);
     const bool isShown = i < Count(rewards) && rewards[i].rewardId != 0;
     slot->setVisible(isShown);
     if (isShown) UpdateRewardIcon(slot, rewards[i]);

@@ -17,7 +17,8 @@ void ShowMilitaryRank(const Ref<Node>& node, int tier);  // with its name, and t
 // The rewards in a row of ct_seasons_rank_reward, by their IDs. A resource that it lacks has the ID 0 and comes last.
 std::vector<RewardEntry> GetRankRewards(const ConfigRow& row);
 
-// Shows them in a group of four icons, whose animation for a number of rewards is named by the prefix and the number.
-void ShowRankRewards(const Ref<Node>& group, const std::vector<RewardEntry>& rewards, const std::string& prefix = "");
-// The tip of the reward that belongs to a button in the group.
+// Shows them in the four icons of a row or window. Their group has an animation for each number of rewards, named by
+// the prefix and the number.
+void ShowRankRewards(const Ref<Node>& row, const std::vector<RewardEntry>& rewards, const std::string& prefix = "");
+// The tip of the reward that belongs to the button of an icon.
 void ShowRankRewardTip(const std::vector<RewardEntry>& rewards, const Ref<Node>& button);

@@ -84,7 +84,7 @@ class WindowPvpRankReward : public WindowBase {
     const RankReward& reward = sliderdata_[index];
     ShowMilitaryRank(row, reward.tier);
     row->At("range_label")->setString(GetBand(index));
-    ShowRankRewards(row->At("reward_group"), reward.rewards);
+    ShowRankRewards(row, reward.rewards);
   }
 
   std::vector<RankReward> sliderdata_;

@@ -89,7 +89,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
     root->At("own_anim/badge_label")->setString(GlobleFunc.FormatThousand(playerBadge_));
     root->At("own_anim/place_label")->setVisible(false);
     root->At("reward_label")->setString(tr("loc_seasons_rank_rewards"));
-    ShowRankRewards(root->At("reward_group"), rankRewards_, "military");
+    ShowRankRewards(root, rankRewards_, "military");
     UpdateEndTime();
     ladder_->refresh(true);
     constexpr int kFourth = 4;  // the place of the player's rank among those that show

@@ -118,8 +118,8 @@ void WindowShopList::InitUI() {
                                const int shopId = tabs_.at(index);
                                const bool isSelected = shopId == curSelectShopId_;
                                row->At("icon_anim")->setSkin(TD.getTable("ct_shop").row(shopId)->strValue("skin"));
-                               row->At("tab_label")->setString(tr("loc_shop_name_" + ToText(shopId)));
-                               row->At("reddot")->setVisible(false);
+                               GetButtonLabel(row)->setString(tr("loc_shop_name_" + ToText(shopId)));
+                               GetButtonMark(row)->setVisible(false);
                                row->setSkin(isSelected ? "select" : "ordinary");
                                row->playLoop(isSelected ? "Push" : "Release");
                              },

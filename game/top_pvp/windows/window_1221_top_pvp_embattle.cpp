@@ -95,7 +95,7 @@ class WindowTopPvpEmbattle : public WindowBase {
 
  private:
   const Candidate& At(int index) const { return heroes_[index]; }
-  Ref<Node> GetSlot(int slot) const { return root->At("base" + ToText(slot)); }
+  Ref<Node> GetSlot(int slot) const { return FaceAt(root, "xiazhen", slot); }
   const Ref<Node>& GetSlotButton(int slot) const { return slotButtons_[slot - 1]; }
   bool CanEdit() const {
     if (param_.stateNum != TopPvpClock::kTeams) WarnKey("loc_toparena_course_text5");

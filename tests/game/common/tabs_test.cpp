@@ -61,7 +61,8 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
       "gem_anim1": {"skins": ["ordinary", "empty"]}, "gem_btn1": {"button": "quality", "id": "1"},
       "box1": {"skins": ["lower"], "button": "jiangli", "id": "1"},
       "page1": {"animations": {"Push": 0.2}, "button": "xuanze", "id": "1"}, "page1/name_label": {},
-      "costs/cell1": {"skins": ["reward"]}, "costs/cell1/item/b": {"button": "item", "id": "1"}}}})");
+      "costs/cell1": {"skins": ["reward"]}, "costs/cell1/item/b": {"button": "item", "id": "1", "skins": ["green"]},
+      "costs/cell2/b": {"button": "item", "id": "2"}}}})");
   const Ref<Node> root = Node::createNodeFromFile("faces.ani");
   for (const auto& [type, face] : {std::pair("tag", "tag_anim1"),
                                    {"zhenrong", "tab1_anim"},
@@ -71,6 +72,7 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
                                    {"item", "cell1"}}) {
     EXPECT_EQ(FaceAt(root, type, 1)->getName(), face);
   }
+  EXPECT_EQ(GroupAt(root, "item")->getName(), "costs");
 }
 
 }  // namespace

@@ -142,13 +142,17 @@ TEST_F(FirstRunTest, TheFirstChoiceReloadsNothingWhereTheOldSceneGoesAtOnce) {
 }
 
 TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
+  server.player.id = 98;
   server.Reply<SelectNationRequest>({.nationType = 1, .changeCount = 1});
   host::Login(true);
   for (int login = 0; login < 2; ++login) {
     Settle();
     Run(0.1);
     EXPECT_TRUE(IsOpen("select_nation"));
-    if (login == 0) host::Relogin();
+    if (login != 0) continue;
+    host::Relogin();
+    Step();
+    host::Relogin();  // during the load
   }
   const auto role = std::exchange(server.player.id, 99);  // somebody else logs in
   host::Relogin();

@@ -63,6 +63,22 @@ TEST_F(LoginLoadTest, WhatGetsLostIsAskedForAgain) {
   }
 }
 
+// As when the connection breaks during a login: nobody will ever answer what it has asked.
+TEST_F(LoginLoadTest, ANewSessionDoesntWaitForTheLoadOfTheLastOne) {
+  server.Hold<HeroesRequest>();
+  host::Login();
+  Run(1);
+  host::Relogin();
+  Run(1);
+  EXPECT_EQ(server.CountSent<HeroesRequest>(), 2);
+  server.Release<HeroesRequest>();
+  Settle();
+  EXPECT_TRUE(host::IsInGame());
+  EXPECT_EQ(server.CountSent<HeroesRequest>(), 2);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+  EXPECT_FALSE(host::IsBusy());
+}
+
 TEST_F(LoginLoadTest, ASecondCallGetsItsLoadAfterTheFirst) {
   server.Hold<HeroesRequest>();
   LoadLoginData();

@@ -2,6 +2,7 @@
 // rolls again. He can also let it roll automatically until the result is good.
 #include <utility>
 
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -119,7 +120,7 @@ void RemakeTab::ShowPiece(const Ref<Node>& info, const HeroEquipRecord& shown, c
 }
 
 void RemakeTab::ShowButtons(const ItemCost& cost, bool hasOffer) {
-  const Ref<Node> buttons = panel->At("btn_anim");
+  const Ref<Node> buttons = GroupAt(panel, "btn");
   buttons->setSkin(hasOffer && !isContinuous_ ? "btn2" : "btn1");
   const std::string price = (IsShort(cost) ? " {C=#FF6D5A}" : " {C=#FFFFFF}") + ToText(cost.itemNum);
   GetButtonLabel(ButtonAt(buttons, "btn", "1"))

@@ -237,8 +237,8 @@ void WindowEquipMake::UpdateTabButton(int page) {
   tab->At("tag_btn")->setTag(page);
   tab->setVisible(true);
   tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
-  tab->At("tag_label")->setString(tr(GetKind(page).name));
-  tab->At("reddot")->setVisible(false);
+  GetButtonLabel(tab)->setString(tr(GetKind(page).name));
+  GetButtonMark(tab)->setVisible(false);
 }
 
 void WindowEquipMake::ChangeTab(int page) {

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
@@ -96,7 +97,7 @@ class EquipTab : public HeroDetailTab {
   }
 
  private:
-  Ref<Node> GetSlot(int slot) const { return At("equip_anim" + ToText(slot)); }
+  Ref<Node> GetSlot(int slot) const { return FaceAt(window.root, "zhuangbei", slot); }
   // The ID of the piece in a slot; 0 without one.
   std::int64_t GetWorn(int slot) const {
     if (!window.heroData) return 0;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -52,7 +53,7 @@ class WeaponTab : public HeroDetailTab {
     if (type == "plusskill" && number >= 1 && number <= Count(skills)) {
       const std::int64_t skill = skills[number - 1];
       const bool isUnlock = window.heroWeaponLevel >= GetHeroWeaponUnlockSkill(skill, window.modelId);
-      ShowWeaponSkillTip(At("plus_skill_anim" + ToText(number)), skill, isUnlock, window.modelId, window.heroData);
+      ShowWeaponSkillTip(FaceAt(window.root, "plusskill", number), skill, isUnlock, window.modelId, window.heroData);
     }
   }
 
@@ -82,7 +83,7 @@ class WeaponTab : public HeroDetailTab {
     const auto& skills = GetHeroWeaponSkills(*levels_.rbegin()->second);
     const int unlocked = window.heroWeaponLevel > 0 ? Count(GetHeroWeaponSkills(GetCurrent())) : 0;
     for (int i = 0; i < kSkills; ++i) {
-      UpdateSkillIcon(At("plus_skill_anim" + ToText(i + 1)), i < Count(skills) ? skills[i] : 0, i < unlocked);
+      UpdateSkillIcon(FaceAt(window.root, "plusskill", i + 1), i < Count(skills) ? skills[i] : 0, i < unlocked);
     }
   }
 

@@ -7,6 +7,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -317,7 +318,7 @@ void WindowHeroStage::UpdateBtnView() {
   const auto next = TD.getTable("ct_hero_stage").row(heroConfig_->intValue("quality"), heroData_->stage + 1);
   const std::size_t kinds = next ? next->Parsed("cost_res", SplitItemRewards).size() : 1;
   batch_ = CountBatch();
-  const Ref<Node> bar = root->At("btn_anim");
+  const Ref<Node> bar = GroupAt(root, "btn");
   bar->setSkin(batch_ > 1 ? "skin2" : "skin1");
   for (const auto& [number, stages] : {std::pair(1, 1), {2, batch_}}) {
     const Ref<Node> button = ButtonAt(bar, "btn", ToText(number)), cost = button->At("cost_anim");

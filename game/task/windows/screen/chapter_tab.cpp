@@ -48,10 +48,9 @@ void Window_Task::UpdateChapterTaskInfo(const ConfigRow& chapter) {
   UpdateChapterSubTaskList();
 
   const TaskRewards rewards = ReadTaskRewards(chapter, "rewards");
-  const Ref<Node> strip = page->At("reward_anim"), claim = ButtonAt(root, "queren");
+  const Ref<Node> claim = ButtonAt(root, "queren");
   page->At("reward_label")->setString(tr("loc_task_chapter_reward"));
-  strip->playAnimation(ToText(rewards.CountCells()));
-  ShowRewardCells(strip, rewards);
+  ShowRewardCells(root, rewards)->playAnimation(ToText(rewards.CountCells()));
   claim->playAnimation("Push", 0, true);
   claim->setSkin(IsChapterDone() ? "green0" : "grey0");
   GetButtonLabel(claim)->setString(tr("loc_report_button_2"));

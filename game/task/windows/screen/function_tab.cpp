@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -75,10 +76,9 @@ void Window_Task::UpdateFunctionTask() {
 }
 
 void Window_Task::ShowFunctionGroups() {
-  const Ref<Node> strip = root->At("function_page/icon_anim");
-  strip->setSkin("icon" + ToText(Count(functionGroups)));
+  GroupAt(root, "gongneng")->setSkin("icon" + ToText(Count(functionGroups)));
   for (int i = 0; i < Count(functionGroups); ++i) {
-    const Ref<Node> icon = strip->At("icon" + ToText(i + 1));
+    const Ref<Node> icon = FaceAt(root, "gongneng", i + 1);
     const std::int64_t funcId = GetFunctionId(functionGroups[i]);
     const int red = GetFuncTaskRedNum(funcId);
     icon->At("pic")->changeTextureName(functionGroups[i].cfg->strValue("func_icon"));

@@ -1,6 +1,7 @@
 #include "game/task/windows/screen/task_row.h"
 
 #include "game/activity/config/config_activity_model.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
@@ -10,6 +11,8 @@
 #include "host/config_table.h"
 #include "host/ui/node.h"
 
+constexpr auto kRewardCell = "tanchuang";
+
 TaskRewards ReadTaskRewards(const ConfigRow& row, std::string_view column) {
   TaskRewards rewards{.items = GetCommonRewardByCfg(row.strValue(column)), .exp = row.intValue("player_exp")};
   std::erase_if(rewards.items, [](const RewardEntry& item) { return item.rewardId == 0; });
@@ -17,16 +20,17 @@ TaskRewards ReadTaskRewards(const ConfigRow& row, std::string_view column) {
   return rewards;
 }
 
-void ShowRewardCells(const Ref<Node>& strip, const TaskRewards& rewards) {
+Ref<Node> ShowRewardCells(const Ref<Node>& row, const TaskRewards& rewards) {
   const int items = static_cast<int>(rewards.items.size());
   for (int i = 0; i < rewards.CountCells(); ++i) {
-    const Ref<Node> cell = strip->At("prop_anim" + ToText(i + 1));
+    const Ref<Node> cell = FaceAt(row, kRewardCell, i + 1);
     if (i < items) {
       UpdateRewardIcon(cell, rewards.items[i]);
     } else {
       UpdateExpIcon(cell, rewards.exp);
     }
   }
+  return GroupAt(row, kRewardCell);
 }
 
 void ShowRewardTips(const Ref<Node>& cell, const TaskRewards& rewards, int position) {
@@ -38,10 +42,9 @@ void ShowRewardTips(const Ref<Node>& cell, const TaskRewards& rewards, int posit
 }
 
 void ShowRowRewards(const Ref<Node>& row, const TaskRewards& rewards) {
-  const Ref<Node> strip = row->At("reward_anim");
+  const Ref<Node> strip = ShowRewardCells(row, rewards);
   strip->playAnimation("idle");
   strip->setSkin(ToText(rewards.CountCells()));
-  ShowRewardCells(strip, rewards);
 }
 
 void ShowTaskProgress(const Ref<Node>& row, std::int64_t progress, std::int64_t target) {

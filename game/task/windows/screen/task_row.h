@@ -22,12 +22,10 @@ struct TaskRewards {
 };
 TaskRewards ReadTaskRewards(const ConfigRow& row, std::string_view column = "task_reward");
 
-// Fills the cells "prop_anim1", "prop_anim2" ... of a strip. Its layout has a form for each number of them, which the
-// caller chooses: an animation or a look.
-void ShowRewardCells(const Ref<Node>& strip, const TaskRewards& rewards);
+// Fills the cells of a row or page, and returns the part that holds them. That has a form for each number of cells,
+// which the caller chooses: an animation or a look.
+Ref<Node> ShowRewardCells(const Ref<Node>& row, const TaskRewards& rewards);
 void ShowRewardTips(const Ref<Node>& cell, const TaskRewards& rewards, int position);  // from 1
-
-// The same in the "reward_anim" of a row.
 void ShowRowRewards(const Ref<Node>& row, const TaskRewards& rewards);
 
 // "3/5" and the bar beside it.

@@ -92,6 +92,15 @@ TEST_F(HeroStageTest, TheSmallestBoundLimitsABatch) {
   }
 }
 
+TEST_F(HeroStageTest, TheButtonsAreFoundWhateverTheLayoutCallsTheirBar) {
+  Layout(R"({"popup_advanced_hero.ani": {"nodes": {"bar": {"skins": ["skin1", "skin2"]},
+                                                   "bar/one": {"button": "btn", "id": "1"},
+                                                   "bar/more": {"button": "btn", "id": "2"}}}})");
+  OpenStage(0, 20);
+  EXPECT_EQ(Root()->At("bar")->getSkin(), "skin2");
+  EXPECT_EQ(Root()->At("bar/more/btn_label")->getString(), "by 5");
+}
+
 TEST_F(HeroStageTest, ABatchIsPaidAndCelebrated) {
   returned = MakeRef<Award>();
   returned->items = {{kShard, 7}};
