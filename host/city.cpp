@@ -256,12 +256,16 @@ std::int64_t PriceOfTime(std::int64_t ms) {
 std::int64_t PriceOfEnding(std::int64_t buildingId) {
   const TRBBuilding* building = FindBuilding(buildingId);
   if (!building || !HasJob(*building)) return 0;
+  // The end may be any number, also one long past.
+  const auto getLeft = [](const std::optional<std::int64_t>& end) {
+    return std::max(end.value_or(0), clocks.serverTime) - clocks.serverTime;
+  };
   if (building->state != BUILDING_STATE::kBuildingState_Build_Busy) {
-    return PriceOfTime(building->completeTime.value_or(0) - clocks.serverTime - kFreeTime);
+    return PriceOfTime(getLeft(building->completeTime) - kFreeTime);
   }
   const TRBTechnology* research =
       building->modelId == kResearchCentre ? FindResearch(GameScriptDataCenter.technologies) : nullptr;
-  return PriceOfTime((research ? research->completeTime : building->completeTime).value_or(0) - clocks.serverTime);
+  return PriceOfTime(getLeft(research ? research->completeTime : building->completeTime));
 }
 
 // ---- Research ----

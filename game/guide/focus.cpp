@@ -2,7 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
@@ -173,7 +173,7 @@ void CheckSpeedUpGuide(std::optional<std::int64_t> buildingId) {
   constexpr std::int64_t kLongWork = 300;  // seconds
   if (!buildingId || IsHasCorps()) return;
   const auto building = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(*buildingId));
-  if (!building || (GetFinishTime(*building) - ServerMilliseconds()) / 1000 <= kLongWork) return;
+  if (!building || MillisecondsUntil(GetFinishTime(*building)) / 1000 <= kLongWork) return;
   const auto object = FindBuilding(*buildingId);
   if (!object) return;
   if (IsHasBuildingSpeedItem()) {

@@ -175,7 +175,7 @@ class WindowActivityCapitalWarHold : public WindowBase {
     const std::int64_t start = timing.startTime / 1000;
     const bool isRunning = ServerSeconds() > start;
     ShowGoButton(cell, !isRunning);
-    war_ = {isRunning, isRunning ? start + timing.duration : start, cell->At("name_label"), cell->At("time_label"),
+    war_ = {isRunning, isRunning ? timing.EndSecond() : start, cell->At("name_label"), cell->At("time_label"),
             war_ && war_->hasEnded};
   }
 

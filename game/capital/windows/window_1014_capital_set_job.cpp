@@ -10,7 +10,7 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
-#include "game/common/server_timing.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -78,7 +78,7 @@ class WindowActivityCapitalSetJob : public WindowBase {
   void ShowTimeInOffice() {
     if (startTime_ == 0) return;
     // The server's clock may have been set back since.
-    const std::int64_t elapsed = std::max<std::int64_t>(ServerMilliseconds() - startTime_, 0) / 1000;
+    const std::int64_t elapsed = std::max<std::int64_t>(-MillisecondsUntil(startTime_), 0) / 1000;
     root->At("time_label")->setString(timeutils::FormatTimePeriod2(elapsed));
   }
 

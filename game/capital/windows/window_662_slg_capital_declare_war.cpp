@@ -28,7 +28,7 @@ std::string FormatMoment(std::int64_t time) {
 std::int64_t GetWarBegin(const SLGBuilding& building) {
   const std::int64_t now = ServerSeconds();
   if (!building.guard) return now;
-  const std::int64_t start = building.guard->startTime / 1000, end = start + building.guard->duration;
+  const std::int64_t start = building.guard->startTime / 1000, end = building.guard->EndSecond();
   return start <= now && now <= end ? end : now;
 }
 

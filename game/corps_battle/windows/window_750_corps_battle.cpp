@@ -7,6 +7,7 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/safe_area.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -296,10 +297,12 @@ class WindowCorpsBattle : public WindowBase {
   void SetCountdown() {
     const ServerTiming& timing = gCorpsBattleData.stageTiming;
     finishTime_ = timing.EndMillisecond();
-    if (stage_ == Stage_Match && !gCorpsBattleData.isApply)
-      finishTime_ = ServerMilliseconds() + gCorpsBattleData.matchStageData.cd;
+    const auto after = [](std::int64_t wait) {
+      return ToCount(static_cast<double>(ServerMilliseconds()) + static_cast<double>(wait));
+    };
+    if (stage_ == Stage_Match && !gCorpsBattleData.isApply) finishTime_ = after(gCorpsBattleData.matchStageData.cd);
     if (stage_ >= Stage_Battle_PrePare && !gCorpsBattleData.isMatch) {
-      finishTime_ = ServerMilliseconds() + gCorpsBattleData.prepareStageData.cd;
+      finishTime_ = after(gCorpsBattleData.prepareStageData.cd);
     }
     if (finishTime_ > ServerMilliseconds()) isCounting_ = true;
     lastUpdateTime_ = 0;  // the labels are new

@@ -10,6 +10,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_until.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
@@ -231,15 +232,16 @@ void TroopBoard::ShowConstruction(const Ref<Node>& node, const Slot& slot, std::
   const auto model = GetEntityDataModel(modelId, DataPlayer.GetNationType());
   const std::int64_t total = model ? model->intValue("levelup_time") * 1000 : 0;
   const std::int64_t finish = slot.building.completeTime.value_or(0);
-  const Construction construction{label, bar, finish - total, total, finish};
-  construction.Show(ServerMilliseconds());
+  const Construction construction{label, bar, total, finish};
+  construction.Show();
   // Work that should be ready waits for the server.
   if (finish > ServerMilliseconds()) constructions_.push_back(construction);
 }
 
-void TroopBoard::Construction::Show(std::int64_t now) const {
-  label->setString(Local::FormatRestTime(std::max<std::int64_t>(finish - now, 0) / 1000));
-  const double share = GetShare(static_cast<double>(now - start), static_cast<double>(total), 1);
+void TroopBoard::Construction::Show() const {
+  const std::int64_t left = std::max<std::int64_t>(MillisecondsUntil(finish), 0);
+  label->setString(Local::FormatRestTime(left / 1000));
+  const double share = GetShare(static_cast<double>(total - left), static_cast<double>(total), 1);
   bar->setContentSize({kFullBar.width * share, kFullBar.height});
 }
 
@@ -248,7 +250,7 @@ bool TroopBoard::Tick() {
   const std::int64_t now = ServerMilliseconds();
   const auto ended = std::erase_if(constructions_, [=](const auto& work) { return work.finish <= now; });
   if (std::exchange(hasEnded_, false) || ended > 0) return true;
-  for (const Construction& construction : constructions_) construction.Show(now);
+  for (const Construction& construction : constructions_) construction.Show();
   return false;
 }
 

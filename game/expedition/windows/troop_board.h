@@ -35,9 +35,9 @@ class TroopBoard {
   };
   struct Construction {
     Ref<Node> label, bar;
-    std::int64_t start = 0, total = 0, finish = 0;  // ms
+    std::int64_t total = 0, finish = 0;  // ms
 
-    void Show(std::int64_t now) const;
+    void Show() const;
   };
 
   bool IsDefence() const;

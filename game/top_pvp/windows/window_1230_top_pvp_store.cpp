@@ -81,7 +81,9 @@ class WindowTopPvpStore : public WindowBase {
     goods_ = shop->second->goodsList;
     // Whole seconds are counted, and the first one is over at once.
     const std::int64_t left = shop->second->remainTime;
-    if (left != -1) renewsAt_ = ServerMilliseconds() + (std::max<std::int64_t>(left / 1000, 1) - 1) * 1000;
+    if (left != -1) {
+      renewsAt_ = ServerTiming{ServerMilliseconds(), std::max<std::int64_t>(left / 1000, 1) - 1}.EndMillisecond();
+    }
   }
 
   // The shop restocks. The server may still be a little behind, so it is asked once a second, with only one request at

@@ -11,6 +11,7 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/time_since.h"
+#include "game/common/time_until.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -335,7 +336,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
               tr("loc_kvk_building_open_countdown", {timeutils::FormatTimePeriod6((openTime_ - now) / 1000).text}));
       return;
     }
-    const double change = static_cast<double>(now - fixTimeInfo->refreshedAt) / 1000 * fixTimeInfo->speed;
+    const double change = static_cast<double>(-MillisecondsUntil(fixTimeInfo->refreshedAt)) / 1000 * fixTimeInfo->speed;
     const double share =
         GetShare(fixTimeInfo->currHp + (fixTimeInfo->isDestroy ? -change : change), fixTimeInfo->maxHp);
     ShowPercent(share);
