@@ -43,7 +43,7 @@ namespace {
 
 constexpr auto kStar = "{T=rich/star_icon_battle_11.png}";
 
-double SecondsUntil(double time) {  // time in ms; below 0 as soon as it has passed
+double GetSecondsLeft(double time) {  // until a time in ms; below 0 as soon as it has passed
   return std::floor((time - static_cast<double>(ServerMilliseconds())) / 1000);
 }
 
@@ -356,13 +356,13 @@ class WindowPvpSeason : public WindowBase {
   }
 
   void UpdateTime() {
-    double left = SecondsUntil(GetPhaseEnd("balance_start"));
+    double left = GetSecondsLeft(GetPhaseEnd("balance_start"));
     if (const bool isWindUp = left < 0; isWindUp != isWindUp_) {
       isWindUp_ = isWindUp;
       shownLeft_ = -1;
       ShowSearchButton();
     }
-    if (isWindUp_) left = SecondsUntil(GetPhaseEnd("balance_over"));
+    if (isWindUp_) left = GetSecondsLeft(GetPhaseEnd("balance_over"));
     if (left < 0) return;
     if (std::exchange(shownLeft_, left) != left) {
       const Ref<Node> label = PartAt(root, "time_label");
@@ -374,7 +374,7 @@ class WindowPvpSeason : public WindowBase {
   }
 
   void UpdateShield() {
-    shieldTime_ = SecondsUntil(static_cast<double>(season_->protectEndTime));
+    shieldTime_ = GetSecondsLeft(static_cast<double>(season_->protectEndTime));
     if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
     shieldTime_ = std::max(0.0, shieldTime_ - 1);
