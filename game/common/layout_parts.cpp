@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <iterator>
-#include <span>
 
+#include "game/common/localization.h"
 #include "host/ui/scroll_slider.h"
 
 namespace {
@@ -15,16 +15,7 @@ constexpr std::string_view kGroups[] = {
     "bottom_center", "bottom_right",  "left_anim",   "right_anim", "node",         "node_corps",
 };
 
-constexpr auto kLabel = "btn_label";
-constexpr auto kMark = "reddot";
-// What other layouts call them.
-constexpr std::string_view kLabels[] = {kLabel, "tag_label", "tab_label", "name_label", "title_label"};
-// Texts of a button that are never its label: its mark, counts, levels, times and states.
-constexpr std::string_view kOtherTexts[] = {kMark,       "number_label", "num_label",   "lv_label",
-                                            "max_label", "time_label",   "state_label", "lock_label"};
-constexpr std::string_view kMarks[] = {kMark, "notify", "notice"};
 constexpr auto kFullWidth = "fullWidth";
-constexpr auto kTextBeside = "textBeside";
 
 constexpr std::size_t kAll = std::string_view::npos;
 
@@ -56,45 +47,23 @@ void SortByNumber(std::vector<Ref<Node>>& nodes, const Ref<Node>& end) {
   std::ranges::stable_sort(nodes, {}, [&](const Ref<Node>& node) { return GetNumber(node, end); });
 }
 
-bool IsAlone(const Ref<Node>& button) {
-  const Ref<Node> part = button->getParent();
-  return part && std::ranges::count_if(part->getChildren(), [](const auto& child) { return child->IsButton(); }) == 1;
+// Those in the rows of a list don't count, because they come and go.
+bool HasButton(const Ref<Node>& node) {
+  return node->IsButton() || (!RefCast<GUIScrollSlider>(node) && std::ranges::any_of(node->getChildren(), HasButton));
 }
 
-// What belongs to a button but lies beside it, in a part that has no other button.
-Ref<Node> FindBeside(const Ref<Node>& button, std::string_view name) {
-  return !button->Find(name) && IsAlone(button) ? button->getParent()->Find(name) : Ref<Node>();
+// Whether it is there for one of its buttons alone.
+bool IsFaceOf(const Ref<Node>& part, const Ref<Node>& button) {
+  return part && !part->IsButton() && part->getFile().empty() && std::ranges::count(kGroups, part->getName()) == 0 &&
+         std::ranges::none_of(part->getChildren(),
+                              [&](const auto& child) { return child != button && HasButton(child); });
 }
 
-bool IsOtherText(const std::string& name) {
-  return std::ranges::any_of(kOtherTexts, [&](std::string_view other) { return name.starts_with(other); });
-}
-
-// The only text that the layout has there and that may be a label, whatever it is called.
-Ref<Node> FindOnlyLabel(const Ref<Node>& part) {
-  Ref<Node> label;
-  for (const Ref<Node>& child : part->getChildren()) {
-    if (!child->IsLabel() || IsOtherText(child->getName()) || !part->Find(child->getName())) continue;
-    if (label) return {};
-    label = child;
-  }
-  return label;
-}
-
-Ref<Node> FindPartOf(const Ref<Node>& button, std::span<const std::string_view> names) {
-  if (const Ref<Node> beside = button->IsButton() ? FindBeside(button, names.front()) : Ref<Node>()) return beside;
-  for (const std::string_view name : names) {
-    if (const Ref<Node> part = button->Find(name)) return part;
-  }
-  return {};
-}
-
-// Whether the part around the button is there for it alone: it holds its text, picture and mark.
-bool IsMadeFor(const Ref<Node>& button, const Ref<Node>& text) {
-  const Ref<Node> part = button->getParent();
-  return part->getFile().empty() && std::ranges::all_of(part->getChildren(), [&](const auto& child) {
-           return child == button || child == text || child->getName() == "icon" || child->getName() == kMark;
-         });
+// A part that the layout names for a button.
+Ref<Node> AtPath(const Ref<Node>& button, const std::string& path) {
+  Ref<Node> layout = button;
+  while (layout->getFile().empty()) layout = layout->getParent();
+  return layout->At(path);
 }
 
 }  // namespace
@@ -125,14 +94,19 @@ Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_vie
   return button ? button : node->At(std::string(type) + "_btn" + std::string(id));
 }
 
+Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, int number) {
+  if (const Ref<Node> button = FindButton(node, type, ToText(number))) return button;
+  const auto buttons = FindButtons(node, type);
+  const auto place = static_cast<std::size_t>(number - 1);
+  if (place < buttons.size() && buttons[place]->buttonID().empty()) return buttons[place];
+  const Ref<Node> tab = FindButton(node, "tag_anim" + ToText(number));  // its type isn't known
+  return tab ? tab : ButtonAt(node, type, ToText(number));
+}
+
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type) {
   auto buttons = GetButtons(node, type, "", kAll);
   SortByNumber(buttons, node);
   return buttons;
-}
-
-bool HasButton(const Ref<Node>& node) {
-  return node->IsButton() || std::ranges::any_of(node->getChildren(), HasButton);
 }
 
 std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node) {
@@ -142,34 +116,25 @@ std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node) {
   return parts;
 }
 
-Ref<Node> FindButtonLabel(const Ref<Node>& button) {
-  if (const Ref<Node> label = FindPartOf(button, kLabels)) return label;
-  if (button->getChildByName(kLabel)) return {};  // made before: the layout has none
-  if (const Ref<Node> label = FindOnlyLabel(button)) return label;
-  const Ref<Node> part = button->IsButton() ? button->getParent() : Ref<Node>();
-  const Ref<Node> beside = part ? FindOnlyLabel(part) : Ref<Node>();
-  return beside && IsMadeFor(button, beside) ? beside : Ref<Node>();
+Ref<Node> GetButtonFace(const Ref<Node>& button) {
+  if (!button->buttonFace().empty()) return AtPath(button, button->buttonFace());
+  if (!button->IsButton() || button->CountSkins() > 0 || !button->getFile().empty()) return button;
+  const Ref<Node> part = button->getParent();
+  return IsFaceOf(part, button) ? part : button;
 }
 
 Ref<Node> GetButtonLabel(const Ref<Node>& button) {
-  const Ref<Node> label = FindButtonLabel(button);
-  if (!label) return button->At(kLabel);
-  if (label->getParent() != button) button->SetField(kTextBeside, label);
-  return label;
+  if (!button->buttonLabel().empty()) return AtPath(button, button->buttonLabel());
+  const Ref<Node> face = GetButtonFace(button), label = face->Find("tag_label");
+  return label ? label : face->At("btn_label");
 }
 
-Ref<Node> GetButtonMark(const Ref<Node>& button) {
-  const Ref<Node> mark = FindPartOf(button, kMarks);
-  return mark ? mark : button->At(kMark);
-}
+Ref<Node> GetButtonMark(const Ref<Node>& button) { return GetButtonFace(button)->At("reddot"); }
 
 void ShowButton(const Ref<Node>& button, bool isShown) {
   button->setVisible(isShown);
-  // A text beside it that is called otherwise is only known to be the button's once it was written.
-  const auto* written = button->GetField<Ref<Node>>(kTextBeside);
-  const Ref<Node> text = written ? *written : FindBeside(button, kLabel);
-  if (!text) return;
-  (IsMadeFor(button, text) ? button->getParent() : text)->setVisible(isShown);
+  GetButtonFace(button)->setVisible(isShown);
+  if (!button->buttonLabel().empty()) GetButtonLabel(button)->setVisible(isShown);  // it may lie elsewhere
 }
 
 void ShowBar(const Ref<Node>& bar, double share) {

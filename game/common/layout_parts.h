@@ -4,7 +4,7 @@
 //   PartAt(root, "time_label")->setString(...);                   // in the root, or in "left_top", "right_bottom" ...
 //   ButtonAt(root, "qianwang")->setEnabled(false);                // the button of that type, wherever it lies
 //   GetButtonLabel(ButtonAt(root, "qianwang"))->setString(...);
-//   ShowButton(ButtonAt(root, "fenxiang"), false);                // with its text
+//   ShowButton(ButtonAt(root, "fenxiang"), false);                // with its text and its mark
 //   ShowBar(row->At("progress_bar"), 0.5);                        // half of the width that the layout gives
 #pragma once
 
@@ -30,17 +30,23 @@ Ref<Node> PartAt(const Ref<Node>& root, std::string_view path);    // never empt
 // to know that before it points at a button.
 Ref<Node> FindButton(const Ref<Node>& node, std::string_view type, std::string_view id = "");
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_view id = "");  // never empty
+// By its number: its ID or, where the layout gives no IDs, its place among those of its type. Never empty either.
+Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, int number);
 // All of them, in the order of the numbers in their names, otherwise in that of the layout.
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type);
-bool HasButton(const Ref<Node>& node);  // it is one, or holds some
 // The parts right below a node that have buttons, in the same order.
 std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node);
-// Its text and its red mark: in the button, or beside it in a part that has no other button.
+
+// ---- What belongs to a button ----
+
+// The face is what the player sees of a button: the part that it lies in, if no other button lies there and it has no
+// skins of its own, otherwise the button itself. The face wears the skins, and holds the picture, the text and the
+// mark. A layout that does it otherwise says so: see host/ui/layout.h. What isn't a button, such as the row of a list,
+// is its own face.
+Ref<Node> GetButtonFace(const Ref<Node>& button);
 Ref<Node> GetButtonLabel(const Ref<Node>& button);
-Ref<Node> FindButtonLabel(const Ref<Node>& button);  // empty when the layout has none
 Ref<Node> GetButtonMark(const Ref<Node>& button);
-// Shows or hides the button with its text, and with the part around it that is there for it alone.
-void ShowButton(const Ref<Node>& button, bool isShown);
+void ShowButton(const Ref<Node>& button, bool isShown);  // or hides it, with all that belongs to it
 
 // ---- Sizes ----
 

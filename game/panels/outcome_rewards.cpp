@@ -23,7 +23,7 @@ void ShowOutcomeRewards(const Ref<Node>& row, std::vector<RewardEntry> rewards, 
   };
   for (RewardEntry& reward : rewards) reward.skin = "reward";
   for (int icon = 1; icon <= kIcons; ++icon) {
-    const Ref<Node> node = FaceAt(row, "item", icon, "prop_anim" + ToText(icon));
+    const Ref<Node> node = FaceAt(row, "item", icon);
     node->setVisible(getReward(icon) < rewards.size());
     if (node->isVisible()) UpdateRewardIcon(node, rewards[getReward(icon)]);
   }

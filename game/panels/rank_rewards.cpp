@@ -28,7 +28,7 @@ const RewardEntry& GetReward(const std::vector<RewardEntry>& rewards, int slot) 
 void ShowRewards(const Ref<Node>& area, const char* type, const std::vector<RewardEntry>& rewards) {
   for (int slot = 1; slot <= kSlots; ++slot) {
     const bool isUsed = slot <= Count(rewards);
-    ShowFace(area, type, slot, isUsed);
+    ShowButton(ButtonAt(area, type, slot), isUsed);
     if (!isUsed) continue;
     RewardEntry reward = GetReward(rewards, slot);
     reward.skin = "reward";
@@ -63,7 +63,7 @@ void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
   root_->At("title/title_label")->setString(tr("loc_rank_reward"));
   root_->At("tips_label")->setString("");
   ShowTabs(root_, "tab", {tr("loc_rank_server"), tr("loc_rank_world")}, 0);
-  for (const int tab : {1, 2}) ShowFace(root_, "tab", tab, false);
+  for (const int tab : {1, 2}) ShowButton(ButtonAt(root_, "tab", tab), false);
   list_ = CreateList(root_->At("slider"),
                      {.count = [this] { return Count(rewards_.tiers); },
                       .file = "ranking_list_popup_common1_reward_show_res.ani",

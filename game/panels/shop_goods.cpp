@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -47,6 +46,12 @@ void ShowLimits(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
   lock->setString(tr("loc_shop_unlock_type_" + ToText(unlock), {waits ? needed - gPlayerData.zoneDay : needed}));
 }
 
+// Where the buttons have no types, the icon and the prices are known by their names.
+Ref<Node> GetIcon(const Ref<Node>& cell) {
+  const Ref<Node> button = FindButton(cell, "item");
+  return button ? GetButtonFace(button) : cell->At(kIcon);
+}
+
 // Each look of the price has its own button.
 Ref<Node> GetPriceButton(const Ref<Node>& cell, bool isDiscount) {
   const Ref<Node> button = FindButton(cell, isDiscount ? "zhekou" : "queren");
@@ -66,7 +71,7 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   }
 
   const bool isDiscount = isCheaper && !isFree;
-  const Ref<Node> group = GroupAt(cell, "queren", "buy_anim"), button = GetPriceButton(cell, isDiscount);
+  const Ref<Node> button = GetPriceButton(cell, isDiscount), group = button->getParent();
   group->setSkin(isDiscount ? "discount" : "ordinary");
   button->setTag(static_cast<int>(goods.goodsId));
   button->setEnabled(isBuyable);
@@ -126,8 +131,7 @@ void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const st
   const bool isBuyable = IsBuyable(goods);
   cell->setSkin(isBuyable ? "ordinary" : "purchased");
   cell->At("purchased_label")->setString(isBuyable ? "" : tr("loc_growth_fund_button_already_buy"));
-  UpdateItemIcon(FaceAt(cell, "item", 1, kIcon), {.row = GetItemById(sold.itemId), .count = sold.count}, false,
-                 "reward");
+  UpdateItemIcon(GetIcon(cell), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   ShowLimits(cell, goods);
   ShowPrice(cell, goods, GetShopCostPicture(cfg, otherCostPicture, isScrapOther));

@@ -50,6 +50,10 @@ NodeFacts ReadNode(const Json& json, std::string_view name) {
       facts.button = value.is_boolean() ? name : value.get<std::string>();
     } else if (key == "id") {
       facts.buttonId = value.is_string() ? value.get<std::string>() : value.dump();
+    } else if (key == "face") {
+      facts.face = value.get<std::string>();
+    } else if (key == "label") {
+      facts.label = value.get<std::string>();
     } else if (key == "tag") {
       facts.tag = value.get<int>();
     } else if (key == "text") {

@@ -9,7 +9,7 @@
 //      "skins": ["button1", "button2"],
 //      "nodes": {
 //        "confirm_btn":  {"button": "confirm", "id": "7"},
-//        "tag_btn1":     {"button": "tag", "tag": 1000},
+//        "tag_btn1":     {"button": "tag", "tag": 1000, "face": "tag_anim1", "label": "tag_anim1/words"},
 //        "star_di":      {},
 //        "desc_label":   {"rich": true, "lineWidth": 300, "position": [10, 20], "text": "..."},
 //        "fight_btn":    {"button": "zhandou", "in": {"state_anim": ["challenge"]}},
@@ -18,6 +18,12 @@
 //
 // A button whose type nobody knows has "button": true. It goes by its node's name, or by "cell" if it is the layout
 // itself; the layer never asks for that, but has a handler on the node.
+//
+// What the player sees of a button is its face: the part that it lies in, if no other button lies there and it has no
+// skins of its own, otherwise the button itself. The face wears the skins, and holds the picture, the text "btn_label"
+// (a tab's "tag_label") and the mark "reddot". Where a layout does it otherwise, "face" and "label" name the part and
+// the text by their paths.
+// Neither a layout nor a group at the edge of the screen, such as "left_top", is a face.
 //
 // "in" and "notIn" make a node show only in some looks of another node, or in all but those. The other node is named by
 // its path ("": the layout itself). Its look is its skin or, if it has an animation of that name, the animation last
@@ -58,6 +64,7 @@ struct NodeFacts {
   std::optional<Size> size;  // a text with a size keeps it, however long it gets; one without is as large as its words
   std::optional<Point> anchor, position;
   std::string button, buttonId;  // the type and ID of a button; no button without a type
+  std::string face, label;       // the paths of the button's face and text, where the layout has them elsewhere
   std::optional<int> tag;
   std::string text;
   double lineWidth = 0;        // where a label wraps

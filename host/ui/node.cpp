@@ -249,7 +249,9 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
   visible_ = !facts.hidden;
   if (!facts.button.empty()) {
     SetButton(facts.button, facts.buttonId);
-    ButtonPart().controlParent = facts.controlParent;
+    button_->face = facts.face;
+    button_->label = facts.label;
+    button_->controlParent = facts.controlParent;
   }
   if (!facts.skins.empty() || !facts.animations.empty() || !facts.shownIn.empty() || facts.hidden ||
       !facts.text.empty()) {
@@ -628,6 +630,8 @@ void Node::SetButton(const std::string& type, const std::string& id) {
 
 const std::string& Node::buttonType() const { return button_ ? button_->type : kNoText; }
 const std::string& Node::buttonID() const { return button_ ? button_->id : kNoText; }
+const std::string& Node::buttonFace() const { return button_ ? button_->face : kNoText; }
+const std::string& Node::buttonLabel() const { return button_ ? button_->label : kNoText; }
 void Node::setEnabled(bool enabled) { ButtonPart().enabled = enabled; }
 bool Node::isEnabled() const { return !button_ || button_->enabled; }
 void Node::setControlParent(bool control) { ButtonPart().controlParent = control; }

@@ -200,6 +200,9 @@ class Node : public std::enable_shared_from_this<Node> {
   bool IsButton() const { return !buttonType().empty(); }
   const std::string& buttonType() const;
   const std::string& buttonID() const;
+  // The paths that the layout names for its face and its text, otherwise "".
+  const std::string& buttonFace() const;
+  const std::string& buttonLabel() const;
   void setEnabled(bool enabled);
   bool isEnabled() const;
   void setControlParent(bool control);
@@ -262,7 +265,7 @@ class Node : public std::enable_shared_from_this<Node> {
     bool rich = false, rightToLeft = false, fixedSize = false;
   };
   struct Button {
-    std::string type, id;
+    std::string type, id, face, label;
     bool enabled = true, controlParent = false, swallow = true;
   };
   // What stood in a node with a file of its own, kept for the time when it loads that file again.

@@ -71,7 +71,7 @@ void ActivityRankWindow::SelectLeftTab(int leftTab) {
 
 void ActivityRankWindow::ShowTopTabs() {
   ShowTabs(root, "tab", {tr(GetFirstTab()), tr("loc_rank_world")}, range_);
-  ShowFace(root, "tab", 2, isOpenSecond_);
+  ShowButton(ButtonAt(root, "tab", 2), isOpenSecond_);
 }
 
 // The answer belongs to the list that asked, whatever the player has chosen since.

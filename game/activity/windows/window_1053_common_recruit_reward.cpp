@@ -28,7 +28,7 @@ class WindowCommonRecruitReward : public WindowBase {
     InitModal("ui_reward_activity_recruit.ani", Size{});
     GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_playername_confirm"));
     root->At("time_label")->setString("");
-    rewards_ = GroupAt(root, "item", "prop_icon");
+    rewards_ = GroupAt(root, "item");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node == root) isRevealing_ = false;
     };
@@ -76,14 +76,13 @@ class WindowCommonRecruitReward : public WindowBase {
   }
 
   void ShowSlot(int slot) {
-    const Ref<Node> node = CellAt(rewards_, "item", slot, "reward" + ToText(slot));
-    node->setVisible(slot <= Count(items_));
+    const Ref<Node> button = ButtonAt(rewards_, "item", slot), name = GetButtonLabel(button);
+    ShowButton(button, slot <= Count(items_));
     if (slot > Count(items_)) return;
     const RewardEntry reward = GetReward(slot);
     const auto row = GetItemById(reward.rewardId);
-    const Ref<Node> name = node->At("name_label");
-    name->setString(UpdateRewardIcon(FaceAt(node, "item", 1, "prop_anim"), reward));
-    ButtonAt(node, "item")->setTag(slot);  // the icon may have brought it along
+    name->setString(UpdateRewardIcon(GetButtonFace(button), reward));
+    button->setTag(slot);
     name->setTextColor(GetItemQualityColorValue(row ? row->int32Value("item_quality") : 0));
   }
 

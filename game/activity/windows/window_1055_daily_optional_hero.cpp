@@ -84,7 +84,7 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
     row->setSkin(line.board);
     for (int place = 1; place <= kInLine; ++place) {
       const bool isUsed = place <= Count(line.offers);
-      ShowFace(row, "xuanze", place, isUsed);
+      ShowButton(ButtonAt(row, "xuanze", place), isUsed);
       if (isUsed) ShowCard(*line.offers[place - 1], line.isLocked, FaceAt(row, "xuanze", place));
     }
   }

@@ -91,7 +91,7 @@ enum RewardKind { kResource = 1, kItem = 2, kHero = 3 };
 void ShowSample(const ItemCount& reward, const Ref<Node>& cell) {
   const std::int64_t kind = reward.id.value_or(0), id = reward.count.value_or(0);
   const bool isHero = kind == kHero, isReward = kind == kResource || kind == kItem;
-  const Ref<Node> hero = FaceAt(cell, "hero", 1, "item_hero"), prop = FaceAt(cell, "prop", 1, "item_prop");
+  const Ref<Node> hero = FaceAt(cell, "hero", 1), prop = FaceAt(cell, "prop", 1);
   hero->setVisible(isHero);
   prop->setVisible(isReward);
   if (isHero || isReward) cell->setSkin(isHero ? "hero" : "prop");

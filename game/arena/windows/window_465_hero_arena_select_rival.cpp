@@ -72,7 +72,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
  private:
   void UpdateRivalInfo() {
     for (int card = 1; card <= kCards; ++card) {
-      const Ref<Node> node = CellAt(root, "tiaozhan", card);
+      const Ref<Node> node = FaceAt(root, "tiaozhan", card);
       node->setVisible(card <= Count(gHeroArenaData.rivalInfo));
       if (!node->isVisible()) continue;
       const HeroArenaEntry& rival = *gHeroArenaData.rivalInfo[card - 1];

@@ -82,7 +82,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
     if (std::ssize(items_) > kMost) items_.resize(kMost);
     row->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kMost; ++i) {
-      const Ref<Node> icon = CellAt(row, "item", i);
+      const Ref<Node> icon = FaceAt(row, "item", i);
       icon->setTag(i);
       if (i > std::ssize(items_)) continue;
       const ItemRecord& item = items_[i - 1];
@@ -100,7 +100,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
     row->setSkin("card" + ToText(heroes_.size()));
     for (int i = 1; i <= kCards; ++i) {
       if (i > std::ssize(FindButtons(row, "xuanze"))) continue;  // the layout has fewer places
-      const Ref<Node> card = CellAt(row, "xuanze", i);
+      const Ref<Node> card = FaceAt(row, "xuanze", i);
       card->setTag(i);
       if (i <= std::ssize(heroes_)) ShowHeroHeadIcon(card, DescribeHero(*heroes_[i - 1]));
     }

@@ -10,7 +10,6 @@
 #include "game/building/data_build_task.h"
 #include "game/building/data_building.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -195,7 +194,7 @@ class WindowBuildingList : public WindowBase {
 
   // ---- Tabs ----
 
-  Ref<Node> GetTab(int page) const { return FaceAt(root, ToText(page), 1, kTabs[page - 1].node); }
+  Ref<Node> GetTab(int page) const { return GetButtonFace(ButtonAt(root, ToText(page))); }
 
   void OnButton(const Ref<Node>& button, YXButtonEvent event) {
     if (button->buttonType() == "fanhui") {

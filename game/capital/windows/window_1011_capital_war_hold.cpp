@@ -145,7 +145,7 @@ class WindowActivityCapitalWarHold : public WindowBase {
     sort(toBeTaken_);
     declared_.clear();
     if (declared) declared_ = {declared};
-    ShowFace(root, "tag", kDeclared, !declared_.empty());
+    ShowButton(ButtonAt(root, "tag", kDeclared), !declared_.empty());
     war_.reset();
     tab_ = 0;
   }

@@ -9,23 +9,10 @@
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
-namespace {
-
-// A text by the name that most layouts give it, or the one on its button.
-Ref<Node> GetLabel(const Ref<Node>& root, const std::string& name, const Ref<Node>& button) {
-  const Ref<Node> label = button && !FindPart(root, name) ? FindButtonLabel(button) : Ref<Node>();
-  return label ? label : PartAt(root, name);
-}
-
-}  // namespace
-
 void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
   const Ref<Node> menu = Node::createNodeFromFile(param.file);
   const int count = static_cast<int>(param.names.size());
-  for (int i = 1; i <= count; ++i) {
-    GetLabel(menu, "label" + ToText(i) + "/sort_label", FindButton(menu, "sort", ToText(i)))
-        ->setString(param.names[i - 1]);
-  }
+  for (int i = 1; i <= count; ++i) GetButtonLabel(ButtonAt(menu, "sort", ToText(i)))->setString(param.names[i - 1]);
   menu->OnClick([choose = param.choose, count](const Ref<Node>& button) {
     const int chosen = GetButtonNumber(*button);
     if (button->buttonType() != "sort" || chosen < 1 || chosen > count) return;
@@ -36,5 +23,5 @@ void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
 }
 
 void ShowPullDownChoice(const Ref<Node>& root, const std::string& name) {
-  GetLabel(root, "sort_label", FindButton(root, "dropdown"))->setString(name);
+  GetButtonLabel(ButtonAt(root, "dropdown"))->setString(name);
 }

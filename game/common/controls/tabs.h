@@ -1,8 +1,7 @@
-// Tabs, and other numbered buttons that layouts draw as they like. Known are a button's type and its number: its ID, or
-// its place among those of its type where the layout gives no IDs.
+// Tabs, and other numbered buttons: see ButtonAt in layout_parts.h.
 //
 //   ShowTabs(root, "tag", {tr("loc_maze_log"), tr("loc_maze_statistics")}, tab_);
-//   GetButtonMark(FaceAt(root, "tag", 2))->setVisible(true);
+//   FaceAt(root, "tag", 2)->setSkin("select");
 #pragma once
 
 #include <string>
@@ -13,16 +12,10 @@
 
 class Node;
 
-// What is seen of the button, and holds its text, mark and picture: the button or a part around it, whichever has
-// skins; beside an empty button, the part that has its number ("tag_anim2" beside "tag_btn2"). Never empty. Where a
-// picture stands beside its button under a name that only some layouts have, that name comes first.
-Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name = {});
-void ShowFace(const Ref<Node>& root, std::string_view type, int number, bool isShown);  // or hides it, with its button
-
-// Likewise the part that holds all buttons of a type, and may have a look for each number of them; and the part in it
-// that belongs to one of them, with all that it holds.
-Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type, std::string_view name = {});
-Ref<Node> CellAt(const Ref<Node>& root, std::string_view type, int number, std::string_view name = {});
+// The face of the button with that number.
+Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number);
+// The part that holds all buttons of a type, and may have a look for each number of them.
+Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type);
 
 // Writes the tabs' texts and shows which one is chosen, counted from 1. Each button's tag becomes its number.
 void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<std::string>& texts, int chosen);

@@ -158,7 +158,7 @@ class Window_Corps_Main : public WindowBase {
     ShowTabs(root, "tga", {tr("loc_guild_homepage"), tr("loc_guild_member_list"), tr("loc_guild_setting")},
              curPageIndex);
     const bool isShown = curPageIndex != kSettings && GetAuthorityByType(CORPS_AUTHORITY_TYPE::verify);
-    ShowCount(GetButtonMark(FaceAt(root, "tga", kSettings)),
+    ShowCount(GetButtonMark(ButtonAt(root, "tga", kSettings)),
               isShown ? GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) : 0);
   }
 

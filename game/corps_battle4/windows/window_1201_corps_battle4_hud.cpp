@@ -224,7 +224,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
         ->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
     for (int slot = 1; slot <= kSkills; ++slot) {
       const auto skill = GetSkill(slot);
-      ShowFace(root, "skill", slot, static_cast<bool>(skill));
+      ShowButton(ButtonAt(root, "skill", slot), static_cast<bool>(skill));
       if (!skill) continue;
       const Ref<Node> shown = FaceAt(root, "skill", slot);
       shown->At("icon")->changeTextureName(skill->strValue("icon"));

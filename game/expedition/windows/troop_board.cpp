@@ -113,7 +113,7 @@ std::int64_t TroopBoard::UpdateCampHero() {
 
 std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "unlocked"};
-  const Ref<Node> node = CellAt(root_, "hero", number);
+  const Ref<Node> node = FaceAt(root_, "hero", number);
   const std::int64_t campId = slot.building.id.value_or(0);
   auto& heroes = GetTeam().hero;
   if (slot.state == kBarred) heroes.erase(campId);
@@ -194,7 +194,7 @@ std::int64_t TroopBoard::UpdateBarrackArmy() {
 
 std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation"};
-  const Ref<Node> node = CellAt(root_, "army", number);
+  const Ref<Node> node = FaceAt(root_, "army", number);
   const std::int64_t barrackId = slot.building.id.value_or(0);
   auto& soldiers = GetTeam().soldier;
   auto army = slot.building.id ? soldiers.find(barrackId) : soldiers.end();

@@ -90,7 +90,7 @@ class WindowExpeditionBattleResult : public WindowBase {
     panel->setVisible(!items_.empty());
     if (!items_.empty()) panel->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kPlaces; ++i) {
-      const Ref<Node> icon = CellAt(panel, "item", i);
+      const Ref<Node> icon = FaceAt(panel, "item", i);
       icon->setVisible(i <= std::ssize(items_));
       if (!icon->isVisible()) continue;
       const ItemRecord& item = items_[i - 1];

@@ -7,7 +7,6 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -224,11 +223,11 @@ class WindowHeroGarrisonList : public WindowBase {
   }
 
   void UpdateTab(int number) {
-    const Ref<Node> tab = FaceAt(root, "zhenrong", number);
+    const Ref<Node> tab = ButtonAt(root, "zhenrong", number), face = GetButtonFace(tab);
     const bool isUsed = number == kAttackTab || !param_.onlyShowDefend, isSelected = number == curSelectTabIndex_;
-    ShowFace(root, "zhenrong", number, isUsed);
-    tab->setSkin(isSelected ? "select" : "ordinary");
-    tab->playAnimation(isSelected ? "Push" : "Release");
+    ShowButton(tab, isUsed);
+    face->setSkin(isSelected ? "select" : "ordinary");
+    face->playAnimation(isSelected ? "Push" : "Release");
     const bool isAttack = number == kAttackTab && !param_.onlyShowDefend;
     GetButtonLabel(tab)->setString(tr(isAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
   }

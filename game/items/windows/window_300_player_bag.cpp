@@ -5,7 +5,6 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/edit_box.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -208,12 +207,12 @@ class WindowPlayerBag : public WindowBase {
 
   void UpdateTabButton(int index) {
     const bool isUsed = index < Count(btns_), isShown = index == curTabIndex_;
-    ShowFace(root, "tab", index + 1, isUsed);
+    const Ref<Node> tab = ButtonAt(root, "tab", index + 1), face = GetButtonFace(tab);
+    ShowButton(tab, isUsed);
     if (!isUsed) return;
-    const Ref<Node> tab = FaceAt(root, "tab", index + 1);
     const int newCount = bag_.itemNewCount[btns_[index]];
-    tab->setSkin(isShown ? "select" : "ordinary");
-    ShowPressed(tab, isShown);
+    face->setSkin(isShown ? "select" : "ordinary");
+    ShowPressed(face, isShown);
     GetButtonLabel(tab)->setString(tr(kNameKeys[btns_[index]]));
     GetButtonMark(tab)->setVisible(newCount > 0);
     GetButtonMark(tab)->At("num")->setString(ToText(newCount));

@@ -68,7 +68,8 @@ class WindowMazeMain : public WindowBase {
       ShowButton(button, !isAudit);
     }
     ButtonAt(root, "fanhui")->At("arrow_anim")->setVisible(!isAudit);
-    for (const char* type : {"detonator", "shovel"}) ShowButton(ButtonAt(root, type), isAudit);
+    // They lie over the energies, which always show.
+    for (const char* type : {"detonator", "shovel"}) ButtonAt(root, type)->setVisible(isAudit);
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
     callbackOnUpdate = [this](double) { CountDown(); };
 

@@ -94,7 +94,7 @@ class WindowPlayerRankReward : public WindowBase {
             tr(milestone.strValue("rank_reward_content"), {GlobleFunc.FormatThousand(milestone.doubleValue("para"))}));
     row->At("first_label")->setString(tr("loc_rank_first_player"));
     ShowFirst(GetFirst(milestone), row);
-    UpdateRewardIcon(FaceAt(row, "daoju", 1, "reward_anim/prop_anim"), GetMilestoneReward(milestone));
+    UpdateRewardIcon(FaceAt(row, "daoju", 1), GetMilestoneReward(milestone));
     row->At("reward_anim/claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
     const Ref<Node> claim = ButtonAt(row, "lingqu");
     GetButtonLabel(claim)->setString(tr("loc_guild_gift_get"));
@@ -109,7 +109,7 @@ class WindowPlayerRankReward : public WindowBase {
 
   static void ShowFirst(const RankAchiever& first, const Ref<Node>& row) {
     const Ref<PlayerSimpleRecord>& player = first.player;
-    const Ref<Node> head = FaceAt(row, "res", 1, "player_head_anim");
+    const Ref<Node> head = FaceAt(row, "res", 1);
     if (player) {
       UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "world_chat", player->nation);
     } else {

@@ -279,7 +279,7 @@ void WindowPlayerRank::ShowRanges() {
   for (const int range : {kServer, kWorld}) {
     FaceAt(root, "tab", range)->playAnimation(range == curSelectRankRange_ ? "Release" : "Push");
   }
-  ShowFace(root, "tab", kWorld, gPlayerData.openCrossRank);
+  ShowButton(ButtonAt(root, "tab", kWorld), gPlayerData.openCrossRank);
 }
 
 void WindowPlayerRank::ShowRewardRed() { GetButtonMark(ButtonAt(root, "jiangli"))->setVisible(HasRankRed(curRankId_)); }

@@ -146,10 +146,10 @@ class WindowTopPvpEmbattle : public WindowBase {
     const char* name = "loc_toparena_lineup";
     ShowTabs(root, "tag", {tr(name, {1}), tr(name, {2}), tr(name, {3})}, team_);
     for (int team = 1; team <= kTeams; ++team) {
-      ShowFace(root, "tag", team, hasTabs);
-      GetButtonMark(FaceAt(root, "tag", team))
-          ->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
-                       TopPvpCheckTeamRed(*topArena_, team));
+      const Ref<Node> tab = ButtonAt(root, "tag", team);
+      ShowButton(tab, hasTabs);
+      GetButtonMark(tab)->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
+                                     TopPvpCheckTeamRed(*topArena_, team));
     }
     std::int64_t fight = 0;
     for (int slot = 1; slot <= kSlots; ++slot) fight += ShowSlot(slot);

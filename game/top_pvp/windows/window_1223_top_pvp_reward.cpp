@@ -69,7 +69,7 @@ class WindowTopPvpReward : public WindowBase {
     const auto rewards = GetRewards(rank);
     for (int icon = 1; icon <= kIcons; ++icon) {
       const int reward = Count(rewards) + 1 - icon;
-      const Ref<Node> node = CellAt(row, "item", icon, "prop_anim" + ToText(icon));
+      const Ref<Node> node = FaceAt(row, "item", icon);
       node->setVisible(reward >= 1);
       node->setTag(reward);
       if (reward >= 1) UpdateRewardIcon(node, rewards[reward - 1]);

@@ -254,7 +254,9 @@ TEST_F(ChoicePopupsTest, ARecruitmentIsRevealedBeforeItsWindowCloses) {
                "animations": {"into5": 2},
                "nodes": {"ok": {"button": "queren"}, "one": {"button": "yici"}, "ten": {"button": "duoci"},
                          "prop_icon": {"animations": {"5": {"length": 1,
-                                                            "marks": {"1": 0.1, "5": 0.5, "6": 0.6}}}}}}})");
+                                                            "marks": {"1": 0.1, "5": 0.5, "6": 0.6}}}},
+                         "prop_icon/reward5/b": {"button": "item", "id": "5"},
+                         "prop_icon/reward6/b": {"button": "item", "id": "6"}}}})");
   Config("ct_item", "id,item_quality\n50,3");
   std::string draws;
   const auto open = [&](int items) {

@@ -49,43 +49,39 @@ TEST_F(LayoutPartsTest, AButtonIsHiddenWithItsTextAndNothingElse) {
   const Ref<Node> root = Make(R"({
       "within": {"button": "a"}, "within/btn_label": {}, "within/reddot": {},
       "alone/btn": {"button": "b"}, "alone/btn_label": {}, "alone/icon": {}, "alone/reddot": {},
-      "panel/btn": {"button": "c"}, "panel/btn_label": {}, "panel/desc_label": {},
-      "row/btn1": {"button": "d"}, "row/btn2": {"button": "e"}, "row/btn_label": {}})");
+      "panel/btn": {"button": "c", "face": "panel/btn", "label": "panel/btn_label"}, "panel/btn_label": {},
+      "panel/desc_label": {}, "row/btn1": {"button": "d"}, "row/btn2": {"button": "e"}, "row/btn_label": {},
+      "left_top/btn": {"button": "f"}, "left_top/time_label": {}})");
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "a")), root->At("within/btn_label"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "b")), root->At("alone/btn_label"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "d")), root->At("row/btn1/btn_label")) << "the other may be whose it is";
   EXPECT_EQ(GetButtonMark(ButtonAt(root, "a")), root->At("within/reddot"));
   EXPECT_EQ(GetButtonMark(ButtonAt(root, "b")), root->At("alone/reddot"));
-  for (const char* type : {"a", "b", "c", "d"}) ShowButton(ButtonAt(root, type), false);
-  for (const char* path : {"within/btn_label", "alone/btn", "alone/icon", "panel/btn", "panel/btn_label", "row/btn1"}) {
+  for (const char* type : {"a", "b", "c", "d", "f"}) ShowButton(ButtonAt(root, type), false);
+  for (const char* path :
+       {"within/btn_label", "alone/btn", "alone/icon", "panel/btn", "panel/btn_label", "row/btn1", "left_top/btn"}) {
     EXPECT_FALSE(root->At(path)->IsShown()) << path;
   }
-  for (const char* path : {"panel/desc_label", "row/btn2", "row/btn_label"}) {
+  for (const char* path : {"panel/desc_label", "row/btn2", "row/btn_label", "left_top/time_label"}) {
     EXPECT_TRUE(root->At(path)->IsShown()) << path;
   }
   ShowButton(ButtonAt(root, "b"), true);
   EXPECT_TRUE(root->At("alone/btn")->IsShown());
 }
 
-TEST_F(LayoutPartsTest, TheOnlyTextOfAButtonIsItsLabelWhateverItIsCalled) {
+TEST_F(LayoutPartsTest, ALayoutNamesTheTextOfAButtonThatIsCalledOtherwise) {
   const Ref<Node> root = Make(R"({
-      "in": {"button": "a"}, "in/words": {"text": "Go"}, "beside/b": {"button": "b"}, "beside/words": {"text": "Go"},
-      "two": {"button": "c"}, "two/words": {"text": "Go"}, "two/price": {"text": "5"},
-      "d": {"button": "d"}, "story": {"text": "Once"}, "work/e": {"button": "e"}, "work/time": {"text": "0:10"},
-      "costs/f": {"button": "f"}, "costs/title": {"text": "It costs"}, "costs/list": {},
-      "g": {"button": "g"}, "g/number_label": {"text": "x5"}, "h": {"button": "h"}, "h/max_label": {"text": "Max"},
-      "h/words": {"text": "Go"}})");
+      "in": {"button": "a", "label": "in/words"}, "in/words": {"text": "Go"},
+      "beside/b": {"button": "b", "label": "beside/words"}, "beside/words": {"text": "Go"},
+      "tech/c": {"button": "c"}, "tech/name_label": {"text": "Walls"},
+      "d": {"button": "d"}, "story": {"text": "Once"}})");
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "a")), root->At("in/words"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "b")), root->At("beside/words"));
-  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "c")), root->At("two/btn_label")) << "nobody knows which of them";
-  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "d")), root->At("d/btn_label")) << "the window's text is none of a button's";
-  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "f")), root->At("costs/f/btn_label")) << "it may belong to the list";
-  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "g")), root->At("g/btn_label")) << "a count";
-  EXPECT_EQ(GetButtonLabel(ButtonAt(root, "h")), root->At("h/words"));
+  for (const char* type : {"c", "d"}) GetButtonLabel(ButtonAt(root, type))->setString("Go");
+  EXPECT_EQ(root->At("tech/name_label")->getString(), "Walls");
+  EXPECT_EQ(root->At("story")->getString(), "Once");
   ShowButton(ButtonAt(root, "b"), false);
   EXPECT_FALSE(root->At("beside/words")->IsShown());
-  ShowButton(ButtonAt(root, "e"), false);
-  EXPECT_TRUE(root->At("work/time")->IsShown()) << "nobody has written on this button";
 }
 
 TEST_F(LayoutPartsTest, TheCellsOfARowAreFoundByTheirButtons) {

@@ -1,7 +1,8 @@
 // The tabs of windows on layouts that draw and name them in other ways.
 #include "game/common/controls/tabs.h"
 
-#include "game/common/controls/pull_down.h"
+#include <tuple>
+
 #include "game/common/layout_parts.h"
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "tests/fixture.h"
@@ -35,64 +36,44 @@ TEST_P(TabsTest, AreFoundByTheTypeAndIdOfTheirButtons) {
 INSTANTIATE_TEST_SUITE_P(
     Layouts, TabsTest,
     testing::Values(
-        R"("page1": {"button": "tag", "id": "1", "skins": ["select", "ordinary"]}, "page1/name_label": {},
-           "page2": {"button": "tag", "id": "2", "skins": ["select", "ordinary"]}, "page2/name_label": {})",
-        R"("left/leaf1": {"skins": ["select", "ordinary"]}, "left/leaf1/b": {"button": "tag", "id": "1"},
-           "left/leaf2": {"skins": ["select", "ordinary"]}, "left/leaf2/b": {"button": "tag", "id": "2"},
-           "left/leaf1/name_label": {}, "left/leaf2/name_label": {})",
-        R"("leaf1": {"skins": ["select", "ordinary"]}, "b1": {"button": "tag", "id": "1"}, "leaf1/name_label": {},
-           "leaf2": {"skins": ["select", "ordinary"]}, "b2": {"button": "tag", "id": "2"}, "leaf2/name_label": {})"));
+        R"("page1": {"button": "tag", "id": "1", "label": "page1/name_label", "skins": ["select", "ordinary"]},
+           "page2": {"button": "tag", "id": "2", "label": "page2/name_label", "skins": ["select", "ordinary"]})",
+        R"("left/leaf1": {"skins": ["select", "ordinary"]}, "left/leaf2": {"skins": ["select", "ordinary"]},
+           "left/leaf1/b": {"button": "tag", "id": "1", "label": "left/leaf1/name_label"},
+           "left/leaf2/b": {"button": "tag", "id": "2", "label": "left/leaf2/name_label"})",
+        R"("leaf1": {"skins": ["select", "ordinary"]}, "leaf2": {"skins": ["select", "ordinary"]},
+           "b1": {"button": "tag", "id": "1", "face": "leaf1", "label": "leaf1/name_label"},
+           "b2": {"button": "tag", "id": "2", "face": "leaf2", "label": "leaf2/name_label"})"));
 
 TEST_F(GameTest, AHiddenTabLeavesNoTextBehind) {
-  Layout(R"({"tabs.ani": {"nodes": {"left/b": {"button": "tag", "id": "1", "skins": ["select", "ordinary"]},
-                                    "left/btn_label": {}}}})");
+  Layout(R"({"tabs.ani": {"nodes": {"left/b": {"button": "tag", "id": "1", "label": "left/btn_label"}}}})");
   const Ref<Node> root = Node::createNodeFromFile("tabs.ani");
   ShowTabs(root, "tag", {"War"}, 1);
   EXPECT_EQ(root->At("left/btn_label")->getString(), "War");
-  ShowFace(root, "tag", 1, false);
+  ShowButton(ButtonAt(root, "tag", 1), false);
   EXPECT_FALSE(root->At("left/btn_label")->IsShown());
-  ShowFace(root, "tag", 1, true);
+  ShowButton(ButtonAt(root, "tag", 1), true);
   EXPECT_TRUE(root->At("left/btn_label")->IsShown() && root->At("left/b")->IsShown());
 }
 
 TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
   Layout(R"({"faces.ani": {"nodes": {
-      "tag_anim1": {"skins": ["select", "ordinary"]}, "tag_btn1": {"button": "tag", "id": "1"},
-      "tab1_anim": {"skins": ["select", "ordinary"]}, "tab1_btn": {"button": "zhenrong", "id": "1"},
-      "tab11_anim": {"skins": ["select", "ordinary"]}, "tab11_btn": {"button": "zhenrong", "id": "11"},
-      "gem_anim1": {"skins": ["ordinary", "empty"]}, "gem_btn1": {"button": "quality", "id": "1"},
-      "box1": {"skins": ["lower"], "button": "jiangli", "id": "1"},
-      "page1": {"animations": {"Push": 0.2}, "button": "xuanze", "id": "1"}, "page1/name_label": {},
-      "costs/cell1": {"skins": ["reward"]}, "costs/cell1/item/b": {"button": "item", "id": "1", "skins": ["green"]},
+      "tag_anim1/b": {"button": "tag", "id": "1"}, "tag_anim2/b": {"button": "tag", "id": "2"},
+      "tab1_anim": {}, "tab1_btn": {"button": "zhenrong", "id": "1", "face": "tab1_anim"},
+      "box1": {"button": "jiangli"}, "box2": {"button": "jiangli"}, "left/b": {"button": "back"},
+      "costs/cell1/item/b": {"button": "item", "id": "1", "face": "costs/cell1"},
       "costs/cell2/b": {"button": "item", "id": "2"}}}})");
   const Ref<Node> root = Node::createNodeFromFile("faces.ani");
-  for (const auto& [type, face] : {std::pair("tag", "tag_anim1"),
-                                   {"zhenrong", "tab1_anim"},
-                                   {"quality", "gem_anim1"},
-                                   {"jiangli", "box1"},
-                                   {"xuanze", "page1"},
-                                   {"item", "cell1"}}) {
-    EXPECT_EQ(FaceAt(root, type, 1)->getName(), face);
-    GetButtonMark(ButtonAt(root, type, "1"))->setVisible(true);
-    EXPECT_EQ(FaceAt(root, type, 1)->getName(), face) << "painted before";
+  for (const auto& [type, number, face] : {std::tuple("tag", 2, "tag_anim2"),
+                                           {"zhenrong", 1, "tab1_anim"},
+                                           {"jiangli", 2, "box2"},
+                                           {"back", 1, "b"},
+                                           {"item", 1, "cell1"},
+                                           {"item", 2, "cell2"}}) {
+    EXPECT_EQ(FaceAt(root, type, number)->getName(), face);
   }
   EXPECT_EQ(GroupAt(root, "item")->getName(), "costs");
-}
-
-TEST_F(GameTest, PartsThatTheLayoutCallsOtherwiseAreFoundByTheirButtons) {
-  Layout(R"({"parts.ani": {"nodes": {
-      "shut": {"button": "guanbi"}, "camps/left": {}, "camps/left/speed": {"button": "jiasu", "skins": ["blue"]},
-      "camps/left/b": {"button": "hero", "skins": ["blue"]}, "camps/right/b": {"button": "hero"},
-      "filter": {"button": "dropdown"}, "filter/words": {"text": "?"}, "known1": {}, "known1/b": {"button": "card"}}}})");
-  const Ref<Node> root = Node::createNodeFromFile("parts.ani");
-  EXPECT_EQ(GroupAt(root, "hero", "hero_area"), root->At("camps"));
-  EXPECT_EQ(CellAt(root, "hero", 1, "hero_anim1"), root->At("camps/left"));
-  EXPECT_EQ(CellAt(root, "hero", 2, "hero_anim2"), root->At("camps/right"));
-  EXPECT_EQ(FaceAt(root, "hero", 1, "hero_anim1"), root->At("camps/left/b"));
-  EXPECT_EQ(CellAt(root, "card", 1, "known1"), root->At("known1"));
-  EXPECT_EQ(GroupAt(root, "guanbi", "bar"), root->At("bar")) << "the window is no group";
-  ShowPullDownChoice(root, "All");
-  EXPECT_EQ(root->At("filter/words")->getString(), "All");
+  EXPECT_EQ(GroupAt(root, "jiangli"), root->At("jiangli_anim")) << "the window is no group";
 }
 
 }  // namespace

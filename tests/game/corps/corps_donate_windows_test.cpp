@@ -201,7 +201,8 @@ TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
 TEST_F(CorpsDonateWindowsTest, ABoxTakesItsButtonAlong) {
   Layout(R"({"popup_contribute_corps.ani": {"nodes": {
       "progress": {"anchor": [0, 0.5], "position": [25, 180]}, "boxes": {"anchor": [0, 0], "position": [10, 0]},
-      "boxes/chest1": {"skins": ["lower"]}, "boxes/touch1": {"button": "jiangli", "id": "1", "position": [3, 0]}}}})");
+      "boxes/chest1": {},
+      "boxes/touch1": {"button": "jiangli", "id": "1", "face": "boxes/chest1", "position": [3, 0]}}}})");
   const Ref<Node> boxes = Open("corps_donate")->root->At("boxes");
   EXPECT_EQ(boxes->At("chest1")->getPosition().x, 95);
   EXPECT_EQ(boxes->At("touch1")->getPosition().x, 98);

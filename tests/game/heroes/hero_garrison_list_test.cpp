@@ -201,8 +201,8 @@ TEST_F(HeroGarrisonListTest, WhoHasFoughtIsLeftOut) {
 
 TEST_F(HeroGarrisonListTest, OnlyAShownTabIsTapped) {
   Layout(R"({"ui_hero_garrison_list.ani": {"nodes": {
-      "side1": {"skins": ["select", "ordinary"]}, "touch1": {"button": "zhenrong", "id": "1"},
-      "side2": {"skins": ["select", "ordinary"]}, "touch2": {"button": "zhenrong", "id": "2"}}}})");
+      "side1": {}, "touch1": {"button": "zhenrong", "id": "1", "face": "side1"},
+      "side2": {}, "touch2": {"button": "zhenrong", "id": "2", "face": "side2"}}}})");
   const auto window = Pick({.buildId = kFirst, .onlyShowDefend = true});
   EXPECT_FALSE(window->root->At("side2")->IsShown() || window->root->At("touch2")->IsShown());
   Pick({.buildId = kFirst});

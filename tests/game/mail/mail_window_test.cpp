@@ -303,8 +303,8 @@ TEST_F(MailWindowTest, TemplatesFillTheirTexts) {
 
 TEST_F(MailWindowTest, ATabIsPushedInWhereverItsLayoutDrawsIt) {
   Layout(R"({"popup_mail.ani": {"nodes": {
-      "page1": {"animations": {"Push": 0.1}}, "b1": {"button": "tag", "id": "1"},
-      "page2": {"animations": {"Push": 0.1}}, "b2": {"button": "tag", "id": "2"}}}})");
+      "page1": {"animations": {"Push": 0.1}}, "b1": {"button": "tag", "id": "1", "face": "page1"},
+      "page2": {"animations": {"Push": 0.1}}, "b2": {"button": "tag", "id": "2", "face": "page2"}}}})");
   const auto window = Open("mail");
   Tap("tag", "2");
   EXPECT_EQ(window->root->At("page1")->getStillFrame(), 0);

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "game/common/controls/effect.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -143,7 +142,7 @@ class Window_Corps_Donate : public WindowBase {
     for (std::size_t i = 0; i < rows.size(); ++i) {
       const Ref<Node> button = FindButton(root, "jiangli", ToText(i + 1));
       if (!button) continue;
-      const Ref<Node> box = FaceAt(root, "jiangli", static_cast<int>(i) + 1);
+      const Ref<Node> box = GetButtonFace(button);
       const ConfigRow& row = *rows[i];
       const double need = row.doubleValue("res");
       if (bar) PlaceBox(*bar, std::floor(GetShare(need, full) * 400) - (need == full ? 20 : 0), box, button);

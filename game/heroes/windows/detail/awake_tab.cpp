@@ -157,7 +157,7 @@ class AwakeTab : public HeroDetailTab {
     skill->At("awaken_anim")->setSkin("ordinary");
     skill->At("name_label")->setString(tr("loc_hero_waken_skill"));
     skill->At("awakened_label")->setString(isActive ? tr("loc_hero_awakened") : "");
-    ShowButton(ButtonAt(info_, "awaken"), !isActive);
+    ButtonAt(info_, "awaken")->setVisible(!isActive);
     if (isActive) UpdateHeroAwakeSkillDesc(info_->At("slider_desc"));
   }
 

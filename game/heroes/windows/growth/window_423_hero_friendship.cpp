@@ -80,7 +80,7 @@ class WindowHeroFriendship : public WindowBase {
 
   // ---- The cards ----
 
-  Ref<Node> GetCard(int slot) const { return CellAt(root, "tips", slot); }
+  Ref<Node> GetCard(int slot) const { return FaceAt(root, "tips", slot); }
 
   void ShowCard(int slot, const HeroIconParam& icon, bool isLock = false) {
     const Ref<Node> card = GetCard(slot);

@@ -5,7 +5,6 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -140,15 +139,15 @@ void WindowHeroList::PrePareBtns() {
 }
 
 void WindowHeroList::UpdateTabButton(int position) {
-  const Ref<Node> button = FaceAt(root, "xuanze", position);
+  const Ref<Node> tab = ButtonAt(root, "xuanze", position), face = GetButtonFace(tab);
   const bool isOffered = position <= Count(btns_), isShown = position == curPageIdx_;
-  ShowFace(root, "xuanze", position, isOffered);
+  ShowButton(tab, isOffered);
   if (!isOffered) return;
   const TabKind& kind = kTabs[btns_[position - 1] - 1];
-  button->setSkin(isShown ? "select" : "ordinary");
-  button->playAnimation("Push", isShown ? -1 : 0, true);
-  GetButtonLabel(button)->setString(tr(kind.name));
-  GetButtonMark(button)->setVisible(kind.isRed());
+  face->setSkin(isShown ? "select" : "ordinary");
+  face->playAnimation("Push", isShown ? -1 : 0, true);
+  GetButtonLabel(tab)->setString(tr(kind.name));
+  GetButtonMark(tab)->setVisible(kind.isRed());
 }
 
 void WindowHeroList::UpdateTabButtonOfType(int type) {

@@ -176,7 +176,7 @@ void WindowMail::ShowReportRow(const SLGReportViewRow& row, const Ref<Node>& ite
 void WindowMail::SLGMailSliderItemTag(const Ref<Node>& item, const SLGReportViewRow& row) {
   constexpr int kMostTabs = 3;
   ShowTabs(item, "tag", row.tagStr, curSLGMailTag);
-  for (int tab = 1; tab <= kMostTabs; ++tab) ShowFace(item, "tag", tab, tab <= std::ssize(row.tagStr));
+  for (int tab = 1; tab <= kMostTabs; ++tab) ShowButton(ButtonAt(item, "tag", tab), tab <= std::ssize(row.tagStr));
 }
 
 void WindowMail::SLGMailSliderItemArraying(const Ref<Node>& item, const SLGReportViewRow& row) {

@@ -43,7 +43,7 @@ void WindowMail::InitUI() {
   InitPopup("popup_mail.ani", Size{610, 320});
   static constexpr const char* kTabLabels[] = {"loc_system_mail", "loc_corps_mail", "loc_slg_report"};
   for (int tab = System; tab <= slgBattle; ++tab) {
-    GetButtonLabel(FaceAt(root, "tag", tab))->setString(tr(kTabLabels[tab - 1]));
+    GetButtonLabel(ButtonAt(root, "tag", tab))->setString(tr(kTabLabels[tab - 1]));
   }
   root->At("empty_label")->setString(tr("loc_mail_box_empty"));
   GetButtonLabel(ButtonAt(root, "shouqu"))->setString(tr("loc_mail_button_claim_all"));

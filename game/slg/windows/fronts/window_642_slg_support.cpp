@@ -36,7 +36,7 @@ class WindowSLGSupport : public WindowBase {
     InitModal("slg_popup_corps_muster_details.ani");
     SetBenefitsCaptions(root);
     root->At("title/title_label")->setString("");
-    for (const int tab : {kDetails, kBenefits}) ShowFace(root, "tag", tab, false);
+    for (const int tab : {kDetails, kBenefits}) ShowButton(ButtonAt(root, "tag", tab), false);
     list_ = CreateList(root->At("slider_details"), {.count = [this] { return CountRows(); },
                                                     .file = "slg_popup_corps_muster_details_res_btn.ani",
                                                     .heights = {90},

@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "game/building/data_building.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -143,10 +142,10 @@ void WindowSLGTeamFormation::BuildTabLocks() {
 
 void WindowSLGTeamFormation::UpdateTabs() {
   for (int tab = 1; tab <= kTabs; ++tab) {
-    const Ref<Node> face = FaceAt(root, "tag", tab);
+    const Ref<Node> button = ButtonAt(root, "tag", tab);
     const bool isUnlock = tabLocks_[tab - 1].isUnlock;
-    face->setSkin(!isUnlock ? "unlocked" : tab == tab_ ? "select" : "ordinary");
-    if (isUnlock) GetButtonLabel(face)->setString(tr("loc_slg_map_formation_" + ToText(tab)));
+    GetButtonFace(button)->setSkin(!isUnlock ? "unlocked" : tab == tab_ ? "select" : "ordinary");
+    if (isUnlock) GetButtonLabel(button)->setString(tr("loc_slg_map_formation_" + ToText(tab)));
   }
 }
 

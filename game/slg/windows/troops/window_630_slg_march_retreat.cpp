@@ -31,7 +31,7 @@ class WindowSLGMarchRetreat : public WindowBase {
     root->At("desc_label")->setString(Local::GetItemDesc(kRecallItem));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "daoju") ShowRewardItemView(FaceAt(root, "daoju", 1, "prop_anim"), GetItem());
+      if (button->buttonType() == "daoju") ShowRewardItemView(FaceAt(root, "daoju", 1), GetItem());
       if (button->buttonType() == "buy") Recall();
     });
   }
@@ -60,7 +60,7 @@ class WindowSLGMarchRetreat : public WindowBase {
 
   void Show() {
     isItemOffered_ = GetItemNum(kRecallItem) > 0;
-    UpdateRewardIcon(FaceAt(root, "daoju", 1, "prop_anim"), GetItem());
+    UpdateRewardIcon(FaceAt(root, "daoju", 1), GetItem());
     const Ref<Node> button = ButtonAt(root, "buy");
     button->setSkin(isItemOffered_ ? "green_xc1" : "yellow_xc1");
     GetButtonLabel(button)->setString(

@@ -97,7 +97,7 @@ void windowSlgMapMilitary::OnOpenWindow(const WindowParam& param) {
 // The war and the activities are those of his alliance.
 void windowSlgMapMilitary::ShowTabs() {
   const bool hasCorps = IsHasCorps();
-  for (int tab = kWar; tab <= kActivities; ++tab) ShowFace(root, "tag", tab, hasCorps);
+  for (int tab = kWar; tab <= kActivities; ++tab) ShowButton(ButtonAt(root, "tag", tab), hasCorps);
   UpdateTabView(hasCorps ? kWar : kAlert);
 }
 

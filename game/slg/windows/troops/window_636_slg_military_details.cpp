@@ -49,7 +49,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
     InitModal("slg_popup_corps_muster_details.ani");
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_info_5"));
     SetBenefitsCaptions(root);
-    for (const int tab : {kMembers, kBenefits}) ShowFace(root, "tag", tab, false);
+    for (const int tab : {kMembers, kBenefits}) ShowButton(ButtonAt(root, "tag", tab), false);
     list_ = CreateList(root->At("slider_details"),
                        {.count = [] { return military::kSlots; },
                         .file = "slg_popup_corps_muster_details_res_btn.ani",

@@ -90,7 +90,7 @@ class WindowSLGAutoAssemble : public WindowBase {
 
   // ---- The troops ----
 
-  Ref<Node> GetCard(int troop) const { return CellAt(root, "card", troop); }
+  Ref<Node> GetCard(int troop) const { return FaceAt(root, "card", troop); }
 
   void ShowTroop(int troop) {
     const auto data = GetSLGTroopById(troop);

@@ -62,10 +62,8 @@ void ShowTaskState(const Ref<Node>& part, const TaskStateParam& param) {
   const bool isClaimable = param.state == TaskRecord::kClaimable;
   part->setSkin(isClaimable ? "confirm" : "go");
   const Ref<Node> button = ButtonAt(part, isClaimable ? "confirm" : "qianwang");
-  // Both buttons may share one text.
-  const Ref<Node> shared = part->Find("btn_label"), label = shared ? shared : GetButtonLabel(button);
-  label->setString(tr(isClaimable ? param.claimText : "loc_task_button_goto"));
-  for (const auto& node : {button, label}) node->setVisible(isClaimable || param.hasWay);
+  GetButtonLabel(button)->setString(tr(isClaimable ? param.claimText : "loc_task_button_goto"));
+  ShowButton(button, isClaimable || param.hasWay);
 }
 
 Ref<Node> GetTaskButton(const Ref<Node>& part) {

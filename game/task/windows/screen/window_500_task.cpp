@@ -1,7 +1,6 @@
 #include "game/task/windows/window_500_task.h"
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -86,17 +85,17 @@ void Window_Task::UpdateTabButtons() {
 
 void Window_Task::UpdateTabButton(int position) {
   const bool isThere = position <= Count(tabData);
-  ShowFace(root, "xuanze", position, isThere);
+  const Ref<Node> tab = ButtonAt(root, "xuanze", position), face = GetButtonFace(tab);
+  ShowButton(tab, isThere);
   if (!isThere) return;
-  const Ref<Node> tab = FaceAt(root, "xuanze", position);
-  tab->playAnimation("Push", position == curPageIndex ? -1 : 0, true);
+  face->playAnimation("Push", position == curPageIndex ? -1 : 0, true);
   GetButtonLabel(tab)->setString(tr(tabData[position - 1].tabName));
-  NodeFlipXAdaptation(tab);
+  NodeFlipXAdaptation(face);
 }
 
 void Window_Task::UpdateRedPoint() {
   for (int position = 1; position <= Count(tabData); ++position) {
-    const Ref<Node> mark = GetButtonMark(FaceAt(root, "xuanze", position));
+    const Ref<Node> mark = GetButtonMark(ButtonAt(root, "xuanze", position));
     const int count = GetTaskRedPointByIndex(tabData[position - 1].tabType);
     mark->setVisible(count > 0);
     mark->At("num")->setString(ToText(count));

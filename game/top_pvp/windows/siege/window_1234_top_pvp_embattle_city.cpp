@@ -61,7 +61,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
     GetButtonLabel(ButtonAt(root, "sort"))->setString(tr("loc_train_auto_sort"));
     root->At("front_label")->setString(tr("loc_arena_deploy_front"));
-    ShowFace(root, "tag", kTabs + 1, false);
+    ShowButton(ButtonAt(root, "tag", kTabs + 1), false);
     for (const char* part : {"heal_btn", "speed_btn", "supply_btn"}) root->At(part)->setVisible(false);
     for (const char* type : {"hero", "army"}) {
       int slot = 0;
@@ -134,10 +134,10 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     const char* name = "loc_toparena_lineup";
     ShowTabs(root, "tag", {tr(name, {1}), tr(name, {2}), tr(name, {3})}, tab_);
     for (int tab = 1; tab <= kTabs; ++tab) {
-      ShowFace(root, "tag", tab, hasTabs);
-      GetButtonMark(FaceAt(root, "tag", tab))
-          ->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
-                       TopPvpCheckTeamRed(*topArena_, IsAttack() ? tab : tab + kBeforeDefenders));
+      const Ref<Node> button = ButtonAt(root, "tag", tab);
+      ShowButton(button, hasTabs);
+      GetButtonMark(button)->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
+                                        TopPvpCheckTeamRed(*topArena_, IsAttack() ? tab : tab + kBeforeDefenders));
     }
   }
 
