@@ -5,19 +5,13 @@
 #include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
-#include <protozero/pbf_writer.hpp>
 #include <stdexcept>
 
-#include "host/bytes.h"
 #include "host/call.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/files.h"
-#include "host/net/codec.h"
-#include "host/net/describe_record.h"
-#include "host/net/records.h"
 #include "host/parse_double.h"
 #include "host/script_handler.h"
 
@@ -28,9 +22,6 @@ using Vars = BattleContext::Vars;
 
 namespace {
 
-constexpr int kDefaultBattleTicks = 5400;  // three minutes at the usual multiplier
-constexpr int kFrames = 60;                // of the simulation in a second
-
 // The number with which a text begins: "1200D" is 1200.
 double ToDouble(const BattleContext::Value& value) {
   const std::string* text = std::get_if<std::string>(&value);
@@ -40,60 +31,9 @@ double ToDouble(const BattleContext::Value& value) {
   return number;
 }
 
-// The fields of a configuration record. Its empty tables may arrive as lists.
-void AddVars(const json& object, Vars& vars) {
-  if (!object.is_object()) return;
-  for (const auto& [name, value] : object.items()) {
-    if (value.is_string()) vars[name] = value.get<std::string>();
-    if (value.is_number_integer() || value.is_boolean()) vars[name] = value.get<std::int64_t>();
-    if (value.is_number_float()) vars[name] = value.get<double>();
-  }
-}
-
-int ReadInt(const json& object, const char* name, int fallback = 0) {
-  const auto found = object.find(name);
-  return found != object.end() && found->is_number() ? static_cast<int>(std::clamp(found->get<double>(), -1e9, 1e9))
-                                                     : fallback;
-}
-
-// A record encoded from a JSON object, by the names of its fields. Whole and real numbers are read alike.
-std::string EncodeJson(const json& object, const host::RecordTable& table) {
-  std::string bytes;
-  protozero::pbf_writer writer(bytes);
-  const auto add = [&](const host::FieldTable& field, const json& value) {
-    if (value.is_object() && field.coder->inner) {
-      writer.add_message(field.number, EncodeJson(value, field.coder->inner()));
-    }
-    if (value.is_string()) writer.add_string(field.number, value.get<std::string>());
-    if (value.is_number_integer()) writer.add_int64(field.number, value.get<std::int64_t>());
-    if (value.is_boolean()) writer.add_bool(field.number, value.get<bool>());
-    if (value.is_number_float()) writer.add_double(field.number, value.get<double>());
-  };
-  if (!object.is_object()) return bytes;
-  for (const host::FieldTable& field : table.fields) {
-    const auto value = object.find(field.name);
-    if (value == object.end()) continue;
-    if (value->is_array()) {
-      for (const json& entry : *value) add(field, entry);
-    } else {
-      add(field, *value);
-    }
-  }
-  return bytes;
-}
-
 void ShowEnergy(const BattleContext& hero, const Ref<Node>& bar, double width) {
   const double share = std::clamp(hero.getVarFloat64("cur_energy") / hero.getVarFloat64("max_energy"), 0.0, 1.0);
   bar->setContentSize({width * share, bar->getContentSize().height});
-}
-
-json ReadLevel(const std::string& name, const std::map<std::string, std::string>& levels) {
-  if (!host::IsPlainFileName(name)) throw host::UnreadableError("\"" + name + "\" isn't a level's name");
-  if (const auto found = levels.find(name); found != levels.end()) return json::parse(found->second);
-  for (const auto& file : host::FindDataFiles("levels/" + name, ".json")) {
-    if (file.stem() == name) return json::parse(host::ReadFile(file));
-  }
-  return json::object();
 }
 
 }  // namespace
@@ -121,15 +61,18 @@ double BattleContext::getVarFloat64(std::string_view name) const {
   return value ? ToDouble(*value) : 0;
 }
 
-// ---- The simulation ----
+// ---- Entities ----
 
-void BattleWorld::Load(const std::string& text) {
-  const json config = json::parse(text);
-  if (!config.is_object()) throw host::UnreadableError("the battle's configuration isn't an object");
-  isReplay_ = config.value("replay_mode", false);
-  prepareTicks_ = std::max(0, ReadInt(config, "prepare_ticks"));
-  battleTicks_ = std::max(0, ReadInt(config, "battle_ticks", kDefaultBattleTicks));
+void BattleWorld::AddVars(const json& object, Vars& vars) {
+  if (!object.is_object()) return;
+  for (const auto& [name, value] : object.items()) {
+    if (value.is_string()) vars[name] = value.get<std::string>();
+    if (value.is_number_integer() || value.is_boolean()) vars[name] = value.get<std::int64_t>();
+    if (value.is_number_float()) vars[name] = value.get<double>();
+  }
+}
 
+void BattleWorld::AddEntities(const json& config) {
   struct List {
     const char* name;
     int type, side, team;
@@ -163,16 +106,6 @@ void BattleWorld::Load(const std::string& text) {
       entities_.push_back(std::move(entity));
     }
   }
-
-  for (const json& written : config.value("script", json::array())) {
-    if (!written.is_object()) throw host::UnreadableError("a step of the battle's script isn't an object");
-    ScriptStep step{
-        ReadInt(written, "tick"), ReadInt(written, "entity"), written.value("event", ""), ReadInt(written, "post"), {}};
-    AddVars(written.value("vars", json::object()), step.vars);
-    script_.push_back(std::move(step));
-  }
-  std::stable_sort(script_.begin(), script_.end(), [](const auto& a, const auto& b) { return a.tick < b.tick; });
-  std::reverse(script_.begin(), script_.end());
 }
 
 const BattleWorld::Entity* BattleWorld::Find(BattleEntity entity) const {
@@ -199,31 +132,6 @@ std::int64_t BattleWorld::elapsed_prepare_phase() const { return std::max<std::i
 std::int64_t BattleWorld::elapsed_battle_phase() const {
   return std::clamp<std::int64_t>(prepareTicks_ + battleTicks_ - elapsed_, 0, battleTicks_);
 }
-
-void BattleWorld::Note(const char* slots, int slot, const Point& point) {
-  triggers.push_back({slots, slot, point});
-  host::Tell("battle input", inputHandler_, fmt::format("{} {} {} {} {}", elapsed_, slots, slot, point.x, point.y));
-}
-
-int BattleWorld::triggerHeroSlot(bool, int slot, const Point& point) {
-  int before = slot;  // own heroes in earlier slots
-  for (BattleEntity entity = 1; entity <= CountEntities(); ++entity) {
-    const BattleContext hero(entities_[entity - 1].vars);
-    const bool isOwn = hero.getVarInt("entity_type") == GAME_ENTITY_TYPE::GAME_ENTITY_HERO &&
-                       hero.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
-    if (!isOwn || before-- != 0) continue;
-    if (!isEntityValid(entity) || paused_ || over_) break;
-    Note("hero", slot, point);
-    // His answer comes with the next tick, never inside this call.
-    script_.push_back({elapsed_, entity, "on_use_primary_skill", 0, {{"cur_energy", std::int64_t{0}}}});
-    return GAME_INPUT_RETURN_STATUS::GAME_INPUT_SUCCEED;
-  }
-  return GAME_INPUT_RETURN_STATUS::GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED;
-}
-
-void BattleWorld::triggerSquadSlot(int slot, const Point& point) { Note("squad", slot, point); }
-
-void BattleWorld::triggerWeaponSlot(int slot, const Point& point) { Note("weapon", slot, point); }
 
 std::vector<BattleEntity> BattleWorld::GetGuardHeroes() const {
   std::vector<BattleEntity> heroes;
@@ -296,37 +204,6 @@ void BattleWorld::End(bool win, const Vars& vars) {
   if (win) Send(0, "on_win_battle", vars);
   Send(0, win ? "on_battle_win" : "on_lose_battle", vars);
   if (isReplay_) host::Tell("replay end", GameScriptHandler.callbackOnReplayEnd);
-}
-
-void BattleWorld::Play(const ScriptStep& step) {
-  if (step.post != 0) EventManager.PushEvent_Immiditly(step.post);
-  if (step.event == "win" || step.event == "lose") {
-    End(step.event == "win", step.vars);
-  } else if (!step.event.empty()) {
-    Send(step.entity, step.event, step.vars);
-  }
-}
-
-void BattleWorld::Tick() {
-  if (!started_ && elapsed_ >= prepareTicks_) {
-    started_ = true;
-    Send(0, "on_battle_start");
-  }
-  ++elapsed_;
-  while (!script_.empty() && script_.back().tick <= elapsed_ && !over_) {
-    const ScriptStep step = std::move(script_.back());
-    script_.pop_back();
-    host::Guarded(host::kBattleScript, [&] { Play(step); });
-  }
-  if (elapsed_ < prepareTicks_ + battleTicks_ || over_) return;
-  Send(0, "on_battle_time_out");
-  End(false);
-}
-
-void BattleWorld::Step(double seconds) {
-  if (paused_ || over_) return;
-  owed_ += seconds * kFrames / std::max(multiplier_, 1) * speed_;
-  for (; owed_ >= 1 && !paused_ && !over_; --owed_) Tick();
 }
 
 namespace {
@@ -410,20 +287,4 @@ void ScriptGameBattle::Release() {
 Ref<ScriptGameBattle> host::GetBattle() {
   const auto scene = SceneManager.GetCurScene();
   return scene ? RefCast<ScriptGameBattle>(scene->GetGame()) : Ref<ScriptGameBattle>();
-}
-
-// ---- Levels ----
-
-std::string HostLevelLoader::loadGame(
-    const std::string& levelName,
-    const std::function<std::string(const std::string& level, const std::string& map)>& builder) {
-  const json level = ReadLevel(levelName, levels);
-  const std::string config = builder(EncodeJson(level.value("level", json::object()), host::TableOf<TRBDataLevel>()),
-                                     EncodeJson(level.value("map", json::object()), host::TableOf<TRBDataMap>()));
-  if (!level.contains("script")) return config;
-  json whole = json::parse(config);
-  for (const char* name : {"prepare_ticks", "battle_ticks", "script"}) {
-    if (level.contains(name) && !whole.contains(name)) whole[name] = level[name];
-  }
-  return whole.dump();
 }

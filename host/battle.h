@@ -1,19 +1,12 @@
-// A stand-in for the battle engine. It simulates nothing: it makes the entities that the configuration names, counts
-// ticks, and plays the configuration's script. The server writes such a script into the configuration of its battles,
-// and a level file may bring one:
-//
-//   "prepare_ticks": 60, "battle_ticks": 1800, "script": [
-//     {"tick": 90, "entity": 2, "event": "on_hp_changed", "vars": {"cur_hp": 450, "max_hp": 900}},
-//     {"tick": 120, "post": 2112}, {"tick": 150, "event": "win", "vars": {"star": 2}}]
-//
-// An event without an entity is the battle's own; "post" posts a host event. "win" and "lose" end the battle. Without
-// an end, the battle is lost when its ticks run out.
+// Battles: the entities that a configuration names, and the events by which the layer hears what they do. What they do
+// is up to host/stand_ins/battle.cpp.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
+#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -87,7 +80,7 @@ class BattleWorld {
   std::optional<double> getEntityRealAttackInterval(BattleEntity entity) const;  // seconds
   std::optional<double> getEntityRealAttackPerSecond(BattleEntity entity) const;
 
-  // ---- For the host, the tests and the terminal client ----
+  // ---- For whatever runs the battle, the tests and the terminal client ----
   // Sends an event of an entity, or of the battle itself (0). `vars` also update the values that the entity has.
   void Send(BattleEntity entity, const std::string& event, const BattleContext::Vars& vars = {});
   void End(bool win, const BattleContext::Vars& vars = {});  // once
@@ -125,12 +118,18 @@ class BattleWorld {
     BattleContext::Vars vars;
   };
 
+  // The entities that a configuration describes, and the fields of one of its records. Its empty tables may arrive as
+  // lists.
+  void AddEntities(const nlohmann::json& config);
+  static void AddVars(const nlohmann::json& object, BattleContext::Vars& vars);
+  const Entity* Find(BattleEntity entity) const;
+
+  // ---- In host/stand_ins/battle.cpp, as the player's slots are ----
   void Load(const std::string& json);
   void Step(double seconds);
   void Tick();
   void Play(const ScriptStep& step);
   void Note(const char* slots, int slot, const Point& point);
-  const Entity* Find(BattleEntity entity) const;
 
   std::vector<Entity> entities_;
   std::vector<ScriptStep> script_;  // what is still to come, the next one last
@@ -176,8 +175,6 @@ class ScriptGameBattle : public SceneGame, public std::enable_shared_from_this<S
   bool released_ = false;
 };
 
-// Levels: data/<feature>/levels/<name>.json with "map" (a TRBDataMap), "level" (a TRBDataLevel) and, as above, a
-// script. An unknown level is an empty one.
 struct HostLevelLoader {
   // The builder makes the battle's configuration from the level and its map, both encoded, before this returns. The
   // result is what LoadConfig takes.

@@ -16,8 +16,6 @@ void Clocks::Step(double seconds) {
   deviceTime += seconds;
 }
 
-std::int64_t Clocks::ProcessorTime() { return processorTime += processorTick; }
-
 void SetTimeZone(const std::string& zone) {
   setenv("TZ", zone.c_str(), 1);
   tzset();

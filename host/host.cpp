@@ -30,10 +30,12 @@
 
 namespace host {
 
+bool newRolePending = false;
+
 namespace {
 
 Layer layer;
-bool loading = false, inGame = false, relogin = false, newRolePending = false;
+bool loading = false, inGame = false, relogin = false;
 bool layerLoads = false;  // the last part of the loading; an event 1000 from before is that of another session
 
 // Who was choosing his nation when his session ended. Whoever else logs in after him isn't asked.

@@ -26,6 +26,8 @@ void Login(bool newRole = false);
 void Relogin();  // ends the session; the next frame logs in anew
 bool IsLoading();
 bool IsInGame();  // the load is over and a scene is shown
+// He first chooses his nation, as Login was told. Where only the server knows that, set it once the player is loaded.
+extern bool newRolePending;
 
 // ---- Time ----
 

@@ -7,7 +7,6 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
-#include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/center.h"
@@ -15,7 +14,6 @@
 #include "host/event.h"
 #include "host/files.h"
 #include "host/host.h"
-#include "host/net/local_server.h"
 #include "host/scheduler.h"
 #include "host/script_handler.h"
 #include "host/store.h"
@@ -38,6 +36,7 @@ HostDataShop DataShop;
 HostPreferencesStore PreferencesStore;
 HostGameNetRequest GameNetRequest;
 HostDataLocal DataLocal;
+host::Store host::store;
 
 // ---- SDK ----
 
@@ -49,58 +48,6 @@ void HostDataLibrary::GameReload(bool now) {
 void HostDataLibrary::GameSwitchAccount() {
   ++switchedAccounts;
   host::Relogin();
-}
-
-// ---- The store and adverts ----
-
-host::Store host::store;
-
-void HostDataLibrary::DoGameSDKPay(const std::string& order, std::function<void()> done, bool isSubscribe) {
-  constexpr double kLaterFrame = 0.001;  // seconds
-  const bool isPaid = !std::exchange(host::store.isClosedUnpaid, false);
-  if (isPaid) paidOrders.push_back(order);
-  if (isPaid && isSubscribe) host::store.subscribedOrders.push_back(order);
-  host::timers.Once(kLaterFrame, [order, isPaid, done = std::move(done)] {
-    host::Tell("payment", done);
-    host::Tell("purchase result", GameScriptHandler.callbackOnMakePurchaseResult, isPaid,
-               isPaid ? "" : "closed by the player");
-    if (isPaid && server.onPay) server.onPay(order);
-  });
-}
-
-void host::AskStorePrices(const std::vector<std::string>& productIds) { DataLibrary.askedProducts = productIds; }
-
-std::string HostDataLibrary::GetGamePayInfo() const {
-  auto products = nlohmann::json::array();
-  for (const std::string& id : askedProducts) {
-    const auto price = storePrices.find(id);
-    if (price != storePrices.end()) products.push_back({{"productId", id}, {"price", price->second}});
-  }
-  return products.empty() ? "" : nlohmann::json{{"products", products}}.dump();
-}
-
-bool HostDataLibrary::GameSDK_IsADReady(int kind) const {
-  return std::ranges::find(missingAdverts, kind) == missingAdverts.end();
-}
-
-void HostDataLibrary::GameSDK_ShowAD(int kind) {
-  constexpr double kLength = 3;  // seconds
-  shownAdverts.push_back(kind);
-  host::timers.Once(kLength, [kind] { host::Tell("advert watched", GameScriptHandler.callbackOnADWatched, kind); });
-}
-
-// ---- What the native library knows ----
-
-std::vector<std::string> HostDataLibrary::getMiscLevelFile(const std::string& level) const {
-  const auto found = miscLevelFiles.find(level);
-  return found == miscLevelFiles.end() ? std::vector<std::string>() : found->second;
-}
-
-int HostDataLibrary::getCityTerrain(int nation) const { return nation; }
-
-double HostDataLibrary::GetSoldierSaleValue(std::int64_t armyModelId) const {
-  const auto found = soldierSaleValues.find(armyModelId);
-  return found == soldierSaleValues.end() ? 1 : found->second;
 }
 
 void HostDataLibrary::changeModelSkin(const Ref<Node>& node, const std::string& icon, const std::string& skin) {
@@ -265,18 +212,6 @@ const std::string* HostDataLocal::Find(const std::string& key) const {
 }
 
 namespace host {
-
-void LoadPlayerData(std::function<void()> done) {
-  if (DataPlayer.GetPlayerID() && DataPlayer.GetPlayerID() != server.player.id) {
-    // What the server leaves out isn't as the other player had it.
-    DataPlayer = {};
-    GameScriptDataCenter = {};
-  }
-  MergePlayer(server.player);
-  GameScriptDataCenter.buildings = server.buildings;
-  GameScriptDataCenter.technologies = server.technologies;
-  if (done) done();
-}
 
 void ResetPlatform() {
   ClientVersion = {};

@@ -309,6 +309,7 @@ void ResetHttp();
 
 // From the server into the host's data. Calls back when all of it is there, which may take some frames.
 void LoadPlayerData(std::function<void()> done = {});
+void SaveGuideValue(int value);  // his step of the tutorial
 void ResetPlatform();
 
 }  // namespace host

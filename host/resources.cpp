@@ -1,35 +1,13 @@
 #include "host/resources.h"
 
-#include <exception>
 #include <filesystem>
 #include <sstream>
 #include <stdexcept>
-#include <string_view>
-#include <utility>
 
 #include "host/bytes.h"
-#include "host/console.h"
-#include "host/event.h"
 #include "host/files.h"
-#include "host/scene.h"
-#include "host/scheduler.h"
 
 HostResourceManager ResourceManager;
-
-namespace {
-
-// False when it can't be written, as on a full device.
-bool Store(const std::string& file, std::string_view bytes) {
-  try {
-    host::WriteFile(file, bytes);
-    return true;
-  } catch (const std::exception& error) {
-    host::Console(std::string("a download is lost: ") + error.what());
-    return false;
-  }
-}
-
-}  // namespace
 
 bool HostResourceManager::updateOptionalAsset(const std::string& name) {
   if (!host::IsPlainFileName(name)) throw host::UnreadableError("\"" + name + "\" isn't an asset's name");
@@ -44,31 +22,6 @@ bool HostResourceManager::updateUrlCachedFile(const std::string& url, const std:
   if (std::filesystem::exists(file) && (md5.empty() || host::Md5(host::ReadFile(file)) == md5)) return false;
   queue_.push_back({url, md5, file});
   return true;
-}
-
-void HostResourceManager::downloadResourceFiles() {
-  if (running_ != 0) return;
-  running_ = host::timers.Once(0, [this] { Fetch(); });
-}
-
-void HostResourceManager::cleanDownloadQueue() {
-  queue_.clear();
-  host::timers.Cancel(std::exchange(running_, 0));
-}
-
-void HostResourceManager::Fetch() {
-  running_ = 0;
-  for (const Download& download : std::exchange(queue_, {})) {
-    if (download.file.empty()) {
-      outdated.erase(download.name);
-    } else {
-      const auto found = web.find(download.name);
-      const bool whole = found != web.end() && (download.md5.empty() || host::Md5(found->second) == download.md5);
-      if (!whole || !Store(download.file, found->second)) return host::StopLoading("loc_download_failed");
-    }
-    downloaded.push_back(download.name);
-  }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_resouce_download_success);
 }
 
 std::string HostResourceManager::getDownloadPath(const std::string& folder) const {

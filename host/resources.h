@@ -1,7 +1,6 @@
 // Files that the game fetches while it runs: levels, battle data, replays.
 //
-// The stand-in has no web: it finds in `web` what tests and the sample world put there. A failed download stops the
-// loading that waits for it.
+// host/stand_ins/downloads.cpp fetches them. A failed download stops the loading that waits for it.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +22,7 @@ struct HostResourceManager {
   std::string getDownloadPath(const std::string& folder) const;  // where a folder such as "replays/" is kept
 
   std::set<std::string> outdated;          // assets for which there is a newer version
-  std::map<std::string, std::string> web;  // bytes by address
+  std::map<std::string, std::string> web;  // bytes by address, as tests and the sample world put them there
   std::vector<std::string> downloaded;     // assets and addresses, in order
 
  private:

@@ -297,6 +297,7 @@ void HostSceneManager::DropLoading() {
   if (const auto battle = BattleOf(dropped->saved)) battle->Release();
 }
 
+// The player is where he was, since the old scene stands until the switch. Where it doesn't, this leads to the city.
 void HostSceneManager::StopLoading(const std::string& why) {
   host::Console("loading stopped: " + why);
   GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate(why));

@@ -5,19 +5,11 @@
 #include "host/battle.h"
 #include "host/data/center.h"
 #include "host/enums.h"
-#include "host/net/local_server.h"
-#include "host/scene.h"
+#include "host/net/codec.h"
 
 HostDataEnemyCity DataEnemyCity;
 HostDataCountRecord DataCountRecord;
 HostDataPlayerCity DataPlayerCity;
-
-void HostDataEnemyCity::VisitPlayerCityById(std::int64_t playerId) {
-  visited = playerId;
-  const auto city = server.cities.find(playerId);
-  GameScriptDataCenter.enemyBuildings = city == server.cities.end() ? std::vector<TRBBuilding>() : city->second;
-  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_VISIT_CITY);
-}
 
 void HostDataEnemyCity::setBattleData() {
   GameScriptDataCenter.enemyBuildings.clear();

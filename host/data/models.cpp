@@ -62,8 +62,6 @@ void ResetData() {
 
 }  // namespace host
 
-void LoadSchemas() {}
-
 void LoadGameLibrary() {
   gGameLibrary = {};
   for (const auto& row : TD.getTable("ct_show_model").m_rows) {

@@ -105,7 +105,7 @@ void HostDataPlayer::saveGuideValueToServer(int value) {
   const int reached = server.player.id ? server.player.guideValue.value_or(kFinished) : guideValue;
   if (value < reached) return;
   SetGuideValueForTrigger(value);
-  server.player.guideValue = value;
+  host::SaveGuideValue(value);
   if (value != kSkipped) return;
   inGuide = false;
   EventManager.PushEvent(EVENT_TYPE::e_event_type_skip_guide);

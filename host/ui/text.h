@@ -26,8 +26,8 @@ std::vector<TextSpan> ParseRichText(std::string_view text);
 // The text as a person reads it, without tags; a picture shows as its name in square brackets.
 std::string PlainText(std::string_view richText);
 
-// The laid-out size: deterministic, by code point and font size, wrapping at the line width (0: no wrapping). All
-// labels are measured by it.
+// The laid-out size: host/stand_ins/fonts.cpp. Lines wrap at the line width (0: no wrapping). All labels are measured
+// by it.
 Size MeasureText(std::string_view text, double fontSize, double lineWidth, bool rich);
 
 // Decodes one code point and moves the position behind it. A byte that isn't UTF-8 counts as a separate character.

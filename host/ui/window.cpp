@@ -168,6 +168,7 @@ Ref<WindowBase> HostWindowManager::Build(int id) {
 
 Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) {
   const host::CallScope call;
+  // Whatever opens windows also drops a parameter that none has taken.
   const std::int64_t registration = host::RegistrationOf(param.tableAddress);
   if (areAllClosing || !host::AdmitWindow(id)) {
     host::DropRegistration(registration);

@@ -31,7 +31,8 @@ TEST(FieldWordsTest, EachStandsForAFieldThatIsThere) {
           return (table->message.empty() ? table->typeName : table->message) == message &&
                  std::ranges::find(table->fields, name, &host::FieldTable::name) != table->fields.end();
         });
-    EXPECT_TRUE(isThere) << "the words of " << message << "'s \"" << name << "\" no longer apply: host/net/codec.cpp";
+    EXPECT_TRUE(isThere) << "the words of " << message << "'s \"" << name
+                         << "\" no longer apply: host/stand_ins/field_numbers.cpp";
   }
 }
 

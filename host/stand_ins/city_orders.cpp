@@ -1,137 +1,28 @@
-// What the player orders in the city: queues, prices and shortfalls.
+// What the player orders in the city. Nothing is sent: the host's records and the sample server's change at once.
+//
+// Yours sends the orders, and passes the server's buildings to GameScriptDataCenter.UpdateBuilding. StartJob and its
+// like go by the sample server's records, and by the host's where it has none.
 #include <algorithm>
-#include <cmath>
 #include <map>
-#include <sstream>
 
-#include "host/call.h"
 #include "host/city.h"
+#include "host/city_costs.h"
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
-#include "host/data/models.h"
-#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
 #include "host/script_handler.h"
-#include "host/ui/window.h"
 
 namespace host {
 
 namespace {
 
-using namespace ENUM_RSOURCE_PROP_TYPE;
 using namespace EVENT_TYPE;
-
-struct Resource {
-  int type, reduced;
-  std::optional<double> TRBGamePlayer::*served;
-  double CityCost::*cost;
-  int priceRow;  // of ct_battle_config: how much a diamond buys
-};
-
-constexpr Resource kResources[] = {
-    {RESOURCE_PROP_TYPE_GOLD, e_event_resource_gold_reduce, &TRBGamePlayer::gold, &CityCost::gold, 222},
-    {RESOURCE_PROP_TYPE_WOOD, e_event_resource_wood_reduce, &TRBGamePlayer::wood, &CityCost::wood, 223},
-    {RESOURCE_PROP_TYPE_OIL, e_event_resource_oil_reduce, &TRBGamePlayer::oil, &CityCost::oil, 224},
-    {RESOURCE_PROP_TYPE_IRON, e_e_event_resource_iron_reduce, &TRBGamePlayer::iron, &CityCost::iron, 225},
-};
-
-// ---- Paying ----
-
-// Takes an amount, or gives it back when it is negative. The event refreshes the counters; AddResourceByType posts it
-// when an amount is taken.
-void Charge(int type, double amount, std::optional<double> TRBGamePlayer::*served, int event) {
-  if (amount == 0) return;
-  DataPlayer.AddResourceByType(type, -amount);
-  if (auto& left = server.player.*served) left = std::max(0.0, *left - amount);
-  if (amount < 0) EventManager.PushEvent_Immiditly(event);
-}
-
-void GiveBack(const CityCost& cost) {
-  for (const Resource& resource : kResources) {
-    Charge(resource.type, -(cost.*resource.cost), resource.served, resource.reduced);
-  }
-}
-
-void ChargeDiamonds(std::int64_t amount) {
-  Charge(RESOURCE_PROP_TYPE_DIAMOND, static_cast<double>(amount), &TRBGamePlayer::diamond,
-         e_event_resource_diamond_reduce);
-  if (amount > 0) Tell("diamonds", city.onDiamonds, amount);
-}
-
-bool HasDiamonds(std::int64_t amount) {
-  if (amount <= 0 || DataPlayer.IsEnoughtDiamond(static_cast<double>(amount))) return true;
-  DataPlayer.askPlayerWhetherBuyDiamond();
-  return false;
-}
-
-double MissingOf(const CityCost& cost, const Resource& resource) {
-  return std::max(0.0, cost.*resource.cost - DataPlayer.GetResourceByType(resource.type));
-}
-
-// The price in diamonds of an amount of a resource.
-std::int64_t PriceOf(const Resource& resource, double amount) {
-  if (amount <= 0) return 0;
-  const Ref<ConfigRow> row = TD.getTable("ct_battle_config").row(resource.priceRow);
-  const double rate = row ? row->doubleValue("value") : 0;
-  return rate > 0 ? std::max<std::int64_t>(1, static_cast<std::int64_t>(std::ceil(amount / rate))) : 1;
-}
-
-// Takes what something costs. What is missing is bought with diamonds, or the player is asked; `question` then carries
-// what he is asked about.
-bool Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_not_enough question) {
-  std::int64_t price = 0;
-  for (const Resource& resource : kResources) price += PriceOf(resource, MissingOf(cost, resource));
-  if (price > 0 && shortfall == Shortfall::kAsk) {
-    const auto part = [](double amount) { return amount > 0 ? std::optional(amount) : std::nullopt; };
-    if (!Ask("storage", GameScriptHandler.checkResourceMaxLimit, true, part(cost.gold), part(cost.wood), part(cost.oil),
-             part(cost.iron))) {
-      return false;
-    }
-    const auto missing = [&](const Resource& resource) {
-      return MissingOf(cost, resource) > 0 ? std::optional(cost.*resource.cost) : std::nullopt;
-    };
-    question.costGold = missing(kResources[0]);
-    question.costWood = missing(kResources[1]);
-    question.costOil = missing(kResources[2]);
-    question.costIron = missing(kResources[3]);
-    WindowManager.GetCurrentWindowManager().OpenWindow(209, question);
-    return false;
-  }
-  if (!HasDiamonds(price)) return false;
-  for (const Resource& resource : kResources)
-    Charge(resource.type, cost.*resource.cost, resource.served, resource.reduced);
-  ChargeDiamonds(price);
-  return true;
-}
-
-CityCost CostOf(const Ref<ConfigRow>& row) {
-  if (!row) return {};
-  return {row->doubleValue("cost_gold"), row->doubleValue("cost_wood"), row->doubleValue("cost_oil"),
-          row->doubleValue("cost_steel")};
-}
-
-// ---- Queues ----
-
-// Whether a queue is free for a building; `event` tells the layer what was about to begin.
-bool HasQueue(std::int64_t buildingId, int event) {
-  const auto working = std::ranges::count_if(GameScriptDataCenter.buildings, [](const TRBBuilding& building) {
-    return building.state == BUILDING_STATE::kBuildingState_Build ||
-           building.state == BUILDING_STATE::kBuildingState_Levelup;
-  });
-  const auto& usable = GameScriptHandler.callbackMaxBuildTask;
-  if (usable && working >= Ask("build queues", usable, 0)) {
-    Tell("build queue", GameScriptHandler.callbackBuildTask, buildingId, event);
-    return false;
-  }
-  const auto& idle = GameScriptHandler.getBuildIdleQueue;
-  return !idle || Ask("idle queue", idle, 0) != 0;
-}
 
 void TellJob(int operation, std::int64_t buildingId) {
   event_building_message_back message;
@@ -287,23 +178,6 @@ void SpeedUpResearch() {
 
 namespace {
 
-double UnitInfo(std::int64_t armyModelId, int info) {
-  return DataArmy.getArmyDataByInfoIndex(armyModelId, DataArmyTechnology.getTechnologyLevelByGroupID(armyModelId),
-                                         info);
-}
-
-// How many troops of a type a barracks holds.
-int GetCapacity(const TRBBuilding& barracks, std::int64_t armyModelId) {
-  const Ref<ConfigRow> row =
-      DataBuilding.GetSelfBuildingDataByGroupID(barracks.modelId.value_or(0), barracks.level.value_or(0));
-  const double size = std::max(1.0, UnitInfo(armyModelId, ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE));
-  return row ? static_cast<int>(row->doubleValue("population") / size) : 0;
-}
-
-double TrainingTime(std::int64_t armyModelId, int count) {
-  return UnitInfo(armyModelId, ENUM_INFOTIP_TYPE::INFOTIP_UNIT_TRAINTIME) * count;
-}
-
 // The troops that have made room for those in training, by barracks: they return when it is cancelled.
 struct Troops {
   std::int64_t armyModelId = 0;
@@ -327,48 +201,6 @@ void StartTraining(TRBBuilding barracks, std::int64_t armyModelId, int count) {
 }
 
 }  // namespace
-
-std::vector<TRBBuilding> Barracks() {
-  std::vector<TRBBuilding> barracks;
-  for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
-    if (building.modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy && building.id) {
-      barracks.push_back(building);
-    }
-  }
-  return barracks;
-}
-
-int GetRoom(const TRBBuilding& barracks) {
-  const std::int64_t type = barracks.armyModelId.value_or(0);
-  if (type == 0 || barracks.state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) return 0;
-  return std::max(0, GetCapacity(barracks, type) - std::max(0, barracks.armyCount.value_or(0)));
-}
-
-double GetTrainingCost(std::int64_t armyModelId, int count) {
-  const Ref<ConfigRow> row =
-      DataArmy.GetSelfArmyDataByGroupID(armyModelId, DataArmyTechnology.getTechnologyLevelByGroupID(armyModelId));
-  if (!row) return 0;
-  // Gold is the second of the positive amounts.
-  std::istringstream amounts(row->strValue("cost_train_res"));
-  std::string text;
-  double gold = 0;
-  for (int found = 0; found < 2 && std::getline(amounts, text, ',');) {
-    gold = std::strtod(text.c_str(), nullptr);
-    if (gold > 0) ++found;
-    if (found < 2) gold = 0;
-  }
-  return std::floor(gold * DataLibrary.GetSoldierSaleValue(armyModelId) * count);
-}
-
-std::int64_t PriceOfFillingAll() {
-  std::int64_t price = PriceOf(kResources[0], DataBuilding.GetAttackBarracksSupplementGoldCost());
-  for (const TRBBuilding& barracks : Barracks()) {
-    price += PriceOfEnding(*barracks.id);
-    const double seconds = TrainingTime(barracks.armyModelId.value_or(0), GetRoom(barracks));
-    price += static_cast<std::int64_t>(std::ceil(seconds / 60));
-  }
-  return price;
-}
 
 bool FillBarracks(Shortfall shortfall) {
   event_message_box_resource_not_enough question;
@@ -462,78 +294,6 @@ void Cancel(std::int64_t buildingId) {
       break;
     default: break;
   }
-}
-
-// ---- Output ----
-
-namespace {
-
-constexpr double kHour = 3'600'000;  // ms
-constexpr double kHoursKept = 10;    // after that, a building is full
-
-// What a building of the given level makes per hour; only the amount is set.
-Output OutputOfLevel(std::int64_t group, int level) {
-  struct Kind {
-    int info, type;
-  };
-  static constexpr Kind kKinds[] = {{ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_GOLD, RESOURCE_PROP_TYPE_GOLD},
-                                    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_WOOD, RESOURCE_PROP_TYPE_WOOD},
-                                    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_OIL, RESOURCE_PROP_TYPE_OIL},
-                                    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_IRON, RESOURCE_PROP_TYPE_IRON}};
-  auto info = InfoOfRow(DataBuilding.GetSelfBuildingDataByGroupID(group, level));
-  for (const Kind& kind : kKinds) {
-    const double base = info[kind.info];
-    if (base <= 0) continue;
-    const auto bonus = Ask("output", GameScriptHandler.getBuildOrArmyInfoBuff, 0, base, kind.info, 1);
-    return {.type = kind.type, .amount = base + static_cast<double>(bonus)};
-  }
-  return {};
-}
-
-}  // namespace
-
-int GetOutputType(std::int64_t group) { return OutputOfLevel(group, 1).type; }
-
-Output GetOutput(std::int64_t buildingId) {
-  const TRBBuilding* building = FindBuilding(buildingId);
-  const int state = building ? building->state.value_or(0) : 0;
-  if (!building || state == BUILDING_STATE::kBuildingState_Select_Place ||
-      state == BUILDING_STATE::kBuildingState_Build) {
-    return {};
-  }
-  Output output = OutputOfLevel(building->modelId.value_or(0), building->level.value_or(0));
-  const double perHour = std::max(0.0, output.amount);
-  output.amount = output.limit = perHour * kHoursKept;
-  if (const auto gathered = city.gatheredAt.find(buildingId); gathered != city.gatheredAt.end()) {
-    const double hours = static_cast<double>(clocks.serverTime - gathered->second) / kHour;
-    output.amount = std::clamp(perHour * hours, 0.0, output.limit);
-  }
-  return output;
-}
-
-void Gather(std::int64_t buildingId) {
-  const TRBBuilding* gathered = FindBuilding(buildingId);
-  if (gathered && gathered->modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup) {
-    // The alliance's share is claimed by the layer.
-    return EventManager.PushEvent_Immiditly(e_event_build_army_group_resource_update);
-  }
-  const Output output = GetOutput(buildingId);
-  const double room = DataPlayer.GetMaxResourceByType(output.type) - DataPlayer.GetResourceByType(output.type);
-  const double amount = std::floor(std::min(output.amount, std::max(0.0, room)));
-  const auto resource = std::ranges::find(kResources, output.type, &Resource::type);
-  if (resource == std::end(kResources) || amount < 1) return;
-  // Whatever the store has no room for stays in the building.
-  const double hoursLeft = (output.amount - amount) / output.limit * kHoursKept;
-  city.gatheredAt[buildingId] = clocks.serverTime - std::llround(hoursLeft * kHour);
-  DataPlayer.AddResourceByType(output.type, amount);
-  if (auto& served = server.player.*resource->served) *served += amount;
-  event_fly_resource_item fly;
-  fly.m_resourceType = output.type;
-  fly.m_resourceNum = amount;
-  fly.m_bFlyAtScene = true;
-  const TRBBuilding* building = FindBuilding(buildingId);
-  fly.m_StartPoint = {building->x.value_or(0), building->y.value_or(0)};
-  EventManager.PushEvent_Immiditly(fly.Make());
 }
 
 }  // namespace host

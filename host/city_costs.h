@@ -1,0 +1,29 @@
+// What the player's orders in the city cost, and whether he can give them. The prices of single jobs are in
+// host/city.h.
+#pragma once
+
+#include <cstdint>
+
+#include "host/city.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/net/records.h"
+
+namespace host {
+
+CityCost CostOf(const Ref<ConfigRow>& row);
+// Takes what something costs. What is missing is bought with diamonds, or the player is asked; `question` then carries
+// what he is asked about.
+bool Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_not_enough question);
+void GiveBack(const CityCost& cost);
+void Earn(int type, double amount);
+bool HasDiamonds(std::int64_t amount);  // otherwise he is asked whether he buys some
+void ChargeDiamonds(std::int64_t amount);
+
+// Whether a queue is free for a building; `event` tells the layer what was about to begin.
+bool HasQueue(std::int64_t buildingId, int event);
+
+int GetCapacity(const TRBBuilding& barracks, std::int64_t armyModelId);  // how many troops of a type it holds
+double TrainingTime(std::int64_t armyModelId, int count);                // seconds
+
+}  // namespace host

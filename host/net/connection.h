@@ -1,0 +1,27 @@
+// What carries the game's messages to its server and back.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "host/script_handler.h"
+
+namespace host {
+
+// ---- What a host brings: host/stand_ins/server.cpp ----
+
+void SendToServer(std::int64_t number, const ServerRequest& request);  // the answer is told by this number
+// Once a frame: passes on all that has come, in the order in which it came.
+void FetchFromServer();
+// The session ends, if there is one. The server still gets what was sent; what comes from it isn't for the next player.
+void LeaveServer();
+
+// ---- What it calls ----
+
+// What isn't answered within kRequestTimeout is refused, and the login asks again. An answer that still comes is
+// dropped.
+void TakeReply(std::int64_t number, std::string bytes);
+void TakeRefusal(std::int64_t number, int code);
+void TakePush(const std::string& message, std::string bytes, int state = 0);
+
+}  // namespace host

@@ -1,0 +1,88 @@
+// What the city's buildings yield, and how it is gathered.
+#include <algorithm>
+#include <cmath>
+
+#include "host/call.h"
+#include "host/city.h"
+#include "host/city_costs.h"
+#include "host/clock.h"
+#include "host/commands.h"
+#include "host/data/building.h"
+#include "host/data/models.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/script_handler.h"
+
+namespace host {
+
+namespace {
+
+using namespace ENUM_RSOURCE_PROP_TYPE;
+
+constexpr double kHour = 3'600'000;  // ms
+constexpr double kHoursKept = 10;    // after that, a building is full
+
+// What a building of the given level makes per hour; only the amount is set.
+Output OutputOfLevel(std::int64_t group, int level) {
+  struct Kind {
+    int info, type;
+  };
+  static constexpr Kind kKinds[] = {{ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_GOLD, RESOURCE_PROP_TYPE_GOLD},
+                                    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_WOOD, RESOURCE_PROP_TYPE_WOOD},
+                                    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_OIL, RESOURCE_PROP_TYPE_OIL},
+                                    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_IRON, RESOURCE_PROP_TYPE_IRON}};
+  auto info = InfoOfRow(DataBuilding.GetSelfBuildingDataByGroupID(group, level));
+  for (const Kind& kind : kKinds) {
+    const double base = info[kind.info];
+    if (base <= 0) continue;
+    const auto bonus = Ask("output", GameScriptHandler.getBuildOrArmyInfoBuff, 0, base, kind.info, 1);
+    return {.type = kind.type, .amount = base + static_cast<double>(bonus)};
+  }
+  return {};
+}
+
+}  // namespace
+
+int GetOutputType(std::int64_t group) { return OutputOfLevel(group, 1).type; }
+
+Output GetOutput(std::int64_t buildingId) {
+  const TRBBuilding* building = FindBuilding(buildingId);
+  const int state = building ? building->state.value_or(0) : 0;
+  if (!building || state == BUILDING_STATE::kBuildingState_Select_Place ||
+      state == BUILDING_STATE::kBuildingState_Build) {
+    return {};
+  }
+  Output output = OutputOfLevel(building->modelId.value_or(0), building->level.value_or(0));
+  const double perHour = std::max(0.0, output.amount);
+  output.amount = output.limit = perHour * kHoursKept;
+  if (const auto gathered = city.gatheredAt.find(buildingId); gathered != city.gatheredAt.end()) {
+    const double hours = static_cast<double>(clocks.serverTime - gathered->second) / kHour;
+    output.amount = std::clamp(perHour * hours, 0.0, output.limit);
+  }
+  return output;
+}
+
+void Gather(std::int64_t buildingId) {
+  const TRBBuilding* gathered = FindBuilding(buildingId);
+  if (gathered && gathered->modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup) {
+    // The alliance's share is claimed by the layer.
+    return EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_build_army_group_resource_update);
+  }
+  const Output output = GetOutput(buildingId);
+  const double room = DataPlayer.GetMaxResourceByType(output.type) - DataPlayer.GetResourceByType(output.type);
+  const double amount = std::floor(std::min(output.amount, std::max(0.0, room)));
+  if (amount < 1) return;
+  // Whatever the store has no room for stays in the building.
+  const double hoursLeft = (output.amount - amount) / output.limit * kHoursKept;
+  city.gatheredAt[buildingId] = clocks.serverTime - std::llround(hoursLeft * kHour);
+  Earn(output.type, amount);
+  event_fly_resource_item fly;
+  fly.m_resourceType = output.type;
+  fly.m_resourceNum = amount;
+  fly.m_bFlyAtScene = true;
+  const TRBBuilding* building = FindBuilding(buildingId);
+  fly.m_StartPoint = {building->x.value_or(0), building->y.value_or(0)};
+  EventManager.PushEvent_Immiditly(fly.Make());
+}
+
+}  // namespace host

@@ -1,0 +1,34 @@
+// The store: here each order counts as paid, unless the player closes the page.
+#include <nlohmann/json.hpp>
+#include <utility>
+
+#include "host/call.h"
+#include "host/net/local_server.h"
+#include "host/platform.h"
+#include "host/scheduler.h"
+#include "host/script_handler.h"
+#include "host/store.h"
+
+void HostDataLibrary::DoGameSDKPay(const std::string& order, std::function<void()> done, bool isSubscribe) {
+  constexpr double kLaterFrame = 0.001;  // seconds
+  const bool isPaid = !std::exchange(host::store.isClosedUnpaid, false);
+  if (isPaid) paidOrders.push_back(order);
+  if (isPaid && isSubscribe) host::store.subscribedOrders.push_back(order);
+  host::timers.Once(kLaterFrame, [order, isPaid, done = std::move(done)] {
+    host::Tell("payment", done);
+    host::Tell("purchase result", GameScriptHandler.callbackOnMakePurchaseResult, isPaid,
+               isPaid ? "" : "closed by the player");
+    if (isPaid && server.onPay) server.onPay(order);
+  });
+}
+
+void host::AskStorePrices(const std::vector<std::string>& productIds) { DataLibrary.askedProducts = productIds; }
+
+std::string HostDataLibrary::GetGamePayInfo() const {
+  auto products = nlohmann::json::array();
+  for (const std::string& id : askedProducts) {
+    const auto price = storePrices.find(id);
+    if (price != storePrices.end()) products.push_back({{"productId", id}, {"price", price->second}});
+  }
+  return products.empty() ? "" : nlohmann::json{{"products", products}}.dump();
+}
