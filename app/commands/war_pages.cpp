@@ -45,10 +45,10 @@ std::string DescribeWarPage(const ActivityRecord& activity) {
   if (!IsWar(activity)) return {};
   const War war = Look(activity);
   const std::int64_t left = war.timing.EndSecond() - ServerSeconds();
-  const char* part = !IsHasCorps()   ? "  You have no alliance.\n"
+  const char* part = !IsHasCorps()                              ? "  You have no alliance.\n"
                      : war.stage >= kBattle && !war.isCombatant ? "  You don't fight in this round.\n"
-                     : war.isApplied ? "  Your alliance has signed up.\n"
-                                     : "  Your alliance hasn't signed up.\n";
+                     : war.isApplied                            ? "  Your alliance has signed up.\n"
+                                                                : "  Your alliance hasn't signed up.\n";
   return std::string("  ") + kStages[war.stage] + "; " + Local::FormatRestTime(left) + " left\n" + part;
 }
 
