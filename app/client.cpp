@@ -1,7 +1,7 @@
 #include "app/client.h"
 
 #include <algorithm>
-#include <filesystem>
+#include <stdexcept>
 #include <utility>
 #include <vector>
 
@@ -15,7 +15,6 @@
 #include "host/console.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/files.h"
 #include "host/host.h"
 #include "host/net/network.h"
 #include "host/platform.h"
@@ -177,17 +176,17 @@ std::string PrintWelcome() {
 }
 
 std::string StartSampleGame(bool newRole, const std::string& preferences) {
-  if (!std::filesystem::is_directory(host::DataFolder())) {
-    return "there is no data folder \"" + host::DataFolder().string() +
-           "\" here: start the game in the folder that holds it, or name it in GAME_DATA";
-  }
   constexpr int kPresentVersion = 2700;
   host::Reset();
   ClientVersion.majorVersion = kPresentVersion;
   DataLibrary.clientVersionNumber = {1, kPresentVersion, 0};
   if (!preferences.empty()) PreferencesStore.KeepIn(preferences);
   TD.Reset(true);
-  SetUpSampleWorld(server, newRole);
+  try {
+    SetUpSampleWorld(server, newRole);
+  } catch (const std::runtime_error& error) {
+    return error.what();
+  }
   if (newRole) BeginAsNewPlayer(server);
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);

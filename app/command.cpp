@@ -26,6 +26,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/host.h"
+#include "host/net/connection.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
 #include "host/parse_double.h"

@@ -29,6 +29,7 @@
 #include "host/enums.h"
 #include "host/handles.h"
 #include "host/host.h"
+#include "host/net/connection.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/net/network.h"

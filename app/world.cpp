@@ -1,5 +1,6 @@
 #include "app/world.h"
 
+#include <stdexcept>
 #include <utility>
 #include <vector>
 
@@ -9,6 +10,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/people.h"
+#include "host/files.h"
 
 namespace {
 
@@ -31,6 +33,10 @@ void AtSampleLogin(std::function<void(LocalServer&)> push) { logins.push_back(st
 bool isSamplePlayerNew = false;
 
 void SetUpSampleWorld(LocalServer& server, bool isPlayerNew) {
+  if (host::FindDataFiles("ct_item", ".csv").empty()) {
+    throw std::runtime_error("there are no tables in the data folder \"" + host::DataFolder().string() +
+                             "\": start the game in the folder that holds it, or name it in GAME_DATA");
+  }
   isSamplePlayerNew = isPlayerNew;
   loginFields.clear();
   logins.clear();

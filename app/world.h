@@ -13,8 +13,8 @@
 
 #include "host/net/local_server.h"
 
-void SetUpSampleWorld(LocalServer& server, bool isPlayerNew = false);
-extern bool isSamplePlayerNew;  // each part then gives him what a new player has
+void SetUpSampleWorld(LocalServer& server, bool isPlayerNew = false);  // throws when its tables aren't there
+extern bool isSamplePlayerNew;                                         // each part then gives him what a new player has
 // Turns the sample player into a new one, who is led by the tutorial's windows once he has chosen a nation.
 void BeginAsNewPlayer(LocalServer& server);
 

@@ -54,6 +54,8 @@ using BattleListener = std::function<void(const std::string& event, const Battle
 // The simulation of a battle.
 class BattleWorld {
  public:
+  BattleWorld();
+
   bool isEntityValid(BattleEntity entity) const;  // it exists, and isn't dead
   void attachListenerEntity(BattleEntity entity, BattleListener listener);
   void attachListenerBattle(BattleListener listener);
@@ -110,35 +112,24 @@ class BattleWorld {
     double damage = 0;                                               // that it has done
     bool isGuard = false, isDead = false;
   };
-  struct ScriptStep {
-    std::int64_t tick = 0;
-    BattleEntity entity = 0;
-    std::string event;
-    int post = 0;
-    BattleContext::Vars vars;
-  };
-
   // The entities that a configuration describes, and the fields of one of its records. Its empty tables may arrive as
   // lists.
   void AddEntities(const nlohmann::json& config);
   static void AddVars(const nlohmann::json& object, BattleContext::Vars& vars);
   const Entity* Find(BattleEntity entity) const;
 
-  // ---- In host/stand_ins/battle.cpp, as the player's slots are ----
+  // ---- In host/stand_ins/battle.cpp, as the constructor and the player's slots are ----
   void Load(const std::string& json);
   void Step(double seconds);
-  void Tick();
-  void Play(const ScriptStep& step);
-  void Note(const char* slots, int slot, const Point& point);
+  struct Engine;  // whatever it needs; it ends with the battle
 
+  std::shared_ptr<Engine> engine_;
   std::vector<Entity> entities_;
-  std::vector<ScriptStep> script_;  // what is still to come, the next one last
   std::vector<BattleListener> listeners_;
   std::function<void(const std::string&)> inputHandler_;
   std::int64_t elapsed_ = 0, prepareTicks_ = 0, battleTicks_ = 0;
-  double owed_ = 0;  // the fraction of a tick that is still to run
   int multiplier_ = 1, speed_ = 1;
-  bool paused_ = true, started_ = false, over_ = false, isReplay_ = false;
+  bool paused_ = true, over_ = false, isReplay_ = false;
 };
 
 // A battle as the host's scenes run it. The layer derives its worlds from it and hands them over in

@@ -1,4 +1,4 @@
-// Files: the data folder that the program reads, and the writable path of the device.
+// Files: those that come with the game, and the writable path of the device.
 #pragma once
 
 #include <filesystem>
@@ -8,15 +8,19 @@
 
 namespace host {
 
-// The data folder: "data" below the working folder, or what GAME_DATA names.
-const std::filesystem::path& DataFolder();
+// ---- What a host brings: host/stand_ins/files.cpp ----
+
+const std::filesystem::path& DataFolder();  // where the game's own files lie
 
 // All files data/<feature>/<prefix>*<extension>, in a fixed order; the prefix may hold a folder, whose
 // sub-folders are searched, too. The data folder is only searched once: newer files are found after ForgetDataFiles.
 std::vector<std::filesystem::path> FindDataFiles(const std::string& prefix, const std::string& extension);
 void ForgetDataFiles();
 
-std::string ReadFile(const std::filesystem::path& path);  // throws when it can't be read
+std::string ReadFile(const std::filesystem::path& path);  // one of these, or a written one; throws when it can't
+
+// ---- Names and written files ----
+
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
 // True for a plain file name: not empty, no separators, not "." or "..". Use a name from outside in a path only after

@@ -37,8 +37,10 @@ namespace {
 Layer layer;
 bool loading = false, inGame = false, relogin = false;
 bool layerLoads = false;  // the last part of the loading; an event 1000 from before is that of another session
+int session = 0;          // counts the logins
 
-// Who was choosing his nation when his session ended. Whoever else logs in after him isn't asked.
+// Who was loading or choosing his nation as a new role when his session ended. Whoever else logs in after him isn't
+// asked.
 std::optional<std::int64_t> chooser;
 
 void ShowGame() {
@@ -57,6 +59,7 @@ void ShowGame() {
 
 void Reset() {
   frameRate = 60;
+  ++session;
   loading = inGame = relogin = newRolePending = layerLoads = false;
   chooser.reset();
   WindowManager.Abandon();
@@ -113,20 +116,27 @@ void Login(bool newRole) {
   loading = true;
   inGame = false;
   newRolePending = newRole;
+  ++session;
   Tell("clear data", GameScriptHandler.callbackOnClearData);
   Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide);
-  LoadPlayerData([] {
+  LoadPlayerData(InThisSession([] {
     if (chooser && chooser != DataPlayer.GetPlayerID()) newRolePending = false;
     DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
-    if (server.onLogin) server.onLogin(server);
-    timers.Once(0, [] {
-      layerLoads = true;
-      Tell("game loading", GameScriptHandler.callbackOnGameLoading);
-    });
-  });
+    timers.Once(0, InThisSession([] {
+                  if (newRolePending) chooser = DataPlayer.GetPlayerID();
+                  layerLoads = true;
+                  Tell("game loading", GameScriptHandler.callbackOnGameLoading);
+                }));
+  }));
 }
 
 void Relogin() { relogin = true; }
+
+std::function<void()> InThisSession(std::function<void()> function) {
+  return [function = std::move(function), begun = session] {
+    if (begun == session) function();
+  };
+}
 
 bool IsLoading() { return loading; }
 bool IsInGame() { return inGame && !SceneManager.IsSwitching(); }

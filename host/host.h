@@ -2,6 +2,7 @@
 // the same calls.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -24,9 +25,12 @@ void StartGame();
 // to be stepped until IsInGame.
 void Login(bool newRole = false);
 void Relogin();  // ends the session; the next frame logs in anew
+// The function, but without effect once another login has begun: for answers that may come late.
+std::function<void()> InThisSession(std::function<void()> function);
 bool IsLoading();
 bool IsInGame();  // the load is over and a scene is shown
-// He first chooses his nation, as Login was told. Where only the server knows that, set it once the player is loaded.
+// He first chooses his nation, as Login was told. Where only the server knows that, set it right after LoadPlayerData
+// has called `done`.
 extern bool newRolePending;
 
 // ---- Time ----

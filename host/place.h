@@ -6,9 +6,8 @@
 // nothing in the answer's callback, and logs that. A tip that he has opened doesn't count, and the scene's own windows
 // may come back at any time.
 //
-// A later tap never hides a result. A request that pays, gives or changes something says so by Once()
-// (host/net/deed.h), and its answer opens its windows all the same. So does what no tap has asked for. For other
-// windows there are:
+// A later tap never hides a result: the answer to a request with Once() (host/net/deed.h) opens its windows all the
+// same. So does what no tap has asked for. For other windows there are:
 //
 //   OpenOnTop(SLGMapTipParam{...});     // whatever he has opened since
 //   OpenAnywhere(AddictionParam{...});  // and wherever he is

@@ -182,19 +182,19 @@ void HostPreferencesStore::Write() const {
 std::int64_t HostGameNetRequest::getServerTime() const { return host::clocks.serverTime; }
 
 void HostGameNetRequest::requestAllPlayerData() {
-  host::timers.Once(0, [] {
-    const int level = DataPlayer.GetPlayerLevel();
-    const std::string research = GameScriptDataCenter.GetCurrentTechnology();
-    host::LoadPlayerData([level, research] {
-      if (DataPlayer.GetPlayerLevel() > level) {
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_level_up);
-      }
-      if (GameScriptDataCenter.GetCurrentTechnology() != research) {
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_queue_red_point);
-      }
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_player_data_done);
-    });
-  });
+  host::timers.Once(0, host::InThisSession([] {
+                      const int level = DataPlayer.GetPlayerLevel();
+                      const std::string research = GameScriptDataCenter.GetCurrentTechnology();
+                      host::LoadPlayerData(host::InThisSession([level, research] {
+                        if (DataPlayer.GetPlayerLevel() > level) {
+                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_level_up);
+                        }
+                        if (GameScriptDataCenter.GetCurrentTechnology() != research) {
+                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_queue_red_point);
+                        }
+                        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_player_data_done);
+                      }));
+                    }));
 }
 
 void HostDataLocal::initLocalMap() {

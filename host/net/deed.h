@@ -1,4 +1,6 @@
-// Requests that pay, give or change something are sent only once. Such a request says what it is about:
+// What pays, gives or changes something is asked for only once. SendRequest sees to that for most requests: it covers
+// the screen until the answer comes, so that nobody taps again. A request that is sent quietly, or that more than a tap
+// may send, says itself what it is about:
 //
 //   struct HeroStageUpRequest {
 //     ...

@@ -52,7 +52,7 @@ int CountRequestOverlays() {
 
 bool IsBusy() { return GlobleFunc.windowLoadings > 0 || CountRequestOverlays() > 0; }
 
-bool HasOutstanding() { return !outstanding.empty() || !server.pushes.empty(); }
+bool HasOutstanding() { return !outstanding.empty() || HasPushes(); }
 
 std::int64_t NextNumber() {
   static std::int64_t last = 0;

@@ -47,8 +47,7 @@ void CompleteCurrentWaiter();  // for an answer that can't be read
 // True while any busy overlay lies over the screen.
 bool IsBusy();
 int CountRequestOverlays();
-bool HasOutstanding();  // a request or push is on its way
-bool IsKeptWaiting();   // all that is on its way are answers that the server delays or has lost
+bool HasOutstanding();  // an answer or push is on its way
 
 constexpr double kRequestTimeout = 30;  // seconds
 constexpr int kTimedOut = -1;           // as error code
@@ -125,7 +124,8 @@ inline auto IfRead(std::function<void()> callback) {
   };
 }
 
-// The same without an overlay.
+// The same without an overlay: the player can tap again before the answer comes. So a request that pays, gives or
+// changes something needs Once() here: see deed.h.
 template <class Request, class Callback = std::function<void()>>
 bool SendRequestQuietly(const Request& request, Callback callback = {}) {
   return network_detail::Send(request, network_detail::CallbackType<Request, Callback>(std::move(callback)), false);

@@ -8,7 +8,7 @@
 // An event without an entity is the battle's own; "post" posts a host event. "win" and "lose" end the battle. Without
 // an end, the battle is lost when its ticks run out.
 //
-// Yours tells by Send and End what happens.
+// Yours keeps its state in BattleWorld::Engine, and tells by Send and End what happens.
 #include "host/battle.h"
 
 #include <fmt/format.h>
@@ -36,6 +36,27 @@ int ReadInt(const json& object, const char* name, int fallback = 0) {
 
 }  // namespace
 
+struct BattleWorld::Engine {
+  struct ScriptStep {
+    std::int64_t tick = 0;
+    BattleEntity entity = 0;
+    std::string event;
+    int post = 0;
+    BattleContext::Vars vars;
+  };
+
+  std::vector<ScriptStep> script;  // what is still to come, the next one last
+  double owed = 0;                 // the fraction of a tick that is still to run
+  bool started = false;
+
+  void Read(const json& written);
+  void Tick(BattleWorld& world);
+  static void Play(BattleWorld& world, const ScriptStep& step);
+  static void Note(BattleWorld& world, const char* slots, int slot, const Point& point);
+};
+
+BattleWorld::BattleWorld() : engine_(std::make_shared<Engine>()) {}
+
 void BattleWorld::Load(const std::string& text) {
   const json config = json::parse(text);
   if (!config.is_object()) throw host::UnreadableError("the battle's configuration isn't an object");
@@ -43,52 +64,61 @@ void BattleWorld::Load(const std::string& text) {
   prepareTicks_ = std::max(0, ReadInt(config, "prepare_ticks"));
   battleTicks_ = std::max(0, ReadInt(config, "battle_ticks", kDefaultBattleTicks));
   AddEntities(config);
-
-  for (const json& written : config.value("script", json::array())) {
-    if (!written.is_object()) throw host::UnreadableError("a step of the battle's script isn't an object");
-    ScriptStep step{
-        ReadInt(written, "tick"), ReadInt(written, "entity"), written.value("event", ""), ReadInt(written, "post"), {}};
-    AddVars(written.value("vars", json::object()), step.vars);
-    script_.push_back(std::move(step));
-  }
-  std::stable_sort(script_.begin(), script_.end(), [](const auto& a, const auto& b) { return a.tick < b.tick; });
-  std::reverse(script_.begin(), script_.end());
-}
-
-void BattleWorld::Play(const ScriptStep& step) {
-  if (step.post != 0) EventManager.PushEvent_Immiditly(step.post);
-  if (step.event == "win" || step.event == "lose") {
-    End(step.event == "win", step.vars);
-  } else if (!step.event.empty()) {
-    Send(step.entity, step.event, step.vars);
-  }
-}
-
-void BattleWorld::Tick() {
-  if (!started_ && elapsed_ >= prepareTicks_) {
-    started_ = true;
-    Send(0, "on_battle_start");
-  }
-  ++elapsed_;
-  while (!script_.empty() && script_.back().tick <= elapsed_ && !over_) {
-    const ScriptStep step = std::move(script_.back());
-    script_.pop_back();
-    host::Guarded(host::kBattleScript, [&] { Play(step); });
-  }
-  if (elapsed_ < prepareTicks_ + battleTicks_ || over_) return;
-  Send(0, "on_battle_time_out");
-  End(false);
+  engine_->Read(config.value("script", json::array()));
 }
 
 void BattleWorld::Step(double seconds) {
   if (paused_ || over_) return;
-  owed_ += seconds * kFrames / std::max(multiplier_, 1) * speed_;
-  for (; owed_ >= 1 && !paused_ && !over_; --owed_) Tick();
+  double& owed = engine_->owed;
+  owed += seconds * kFrames / std::max(multiplier_, 1) * speed_;
+  for (; owed >= 1 && !paused_ && !over_; --owed) engine_->Tick(*this);
 }
 
-void BattleWorld::Note(const char* slots, int slot, const Point& point) {
-  triggers.push_back({slots, slot, point});
-  host::Tell("battle input", inputHandler_, fmt::format("{} {} {} {} {}", elapsed_, slots, slot, point.x, point.y));
+// ---- The script ----
+
+void BattleWorld::Engine::Read(const json& written) {
+  for (const json& entry : written) {
+    if (!entry.is_object()) throw host::UnreadableError("a step of the battle's script isn't an object");
+    ScriptStep step{
+        ReadInt(entry, "tick"), ReadInt(entry, "entity"), entry.value("event", ""), ReadInt(entry, "post"), {}};
+    AddVars(entry.value("vars", json::object()), step.vars);
+    script.push_back(std::move(step));
+  }
+  std::stable_sort(script.begin(), script.end(), [](const auto& a, const auto& b) { return a.tick < b.tick; });
+  std::reverse(script.begin(), script.end());
+}
+
+void BattleWorld::Engine::Play(BattleWorld& world, const ScriptStep& step) {
+  if (step.post != 0) EventManager.PushEvent_Immiditly(step.post);
+  if (step.event == "win" || step.event == "lose") {
+    world.End(step.event == "win", step.vars);
+  } else if (!step.event.empty()) {
+    world.Send(step.entity, step.event, step.vars);
+  }
+}
+
+void BattleWorld::Engine::Tick(BattleWorld& world) {
+  if (!started && world.elapsed_ >= world.prepareTicks_) {
+    started = true;
+    world.Send(0, "on_battle_start");
+  }
+  ++world.elapsed_;
+  while (!script.empty() && script.back().tick <= world.elapsed_ && !world.over_) {
+    const ScriptStep step = std::move(script.back());
+    script.pop_back();
+    host::Guarded(host::kBattleScript, [&] { Play(world, step); });
+  }
+  if (world.elapsed_ < world.prepareTicks_ + world.battleTicks_ || world.over_) return;
+  world.Send(0, "on_battle_time_out");
+  world.End(false);
+}
+
+// ---- What the player does ----
+
+void BattleWorld::Engine::Note(BattleWorld& world, const char* slots, int slot, const Point& point) {
+  world.triggers.push_back({slots, slot, point});
+  host::Tell("battle input", world.inputHandler_,
+             fmt::format("{} {} {} {} {}", world.elapsed_, slots, slot, point.x, point.y));
 }
 
 int BattleWorld::triggerHeroSlot(bool, int slot, const Point& point) {
@@ -99,14 +129,14 @@ int BattleWorld::triggerHeroSlot(bool, int slot, const Point& point) {
                        hero.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
     if (!isOwn || before-- != 0) continue;
     if (!isEntityValid(entity) || paused_ || over_) break;
-    Note("hero", slot, point);
+    Engine::Note(*this, "hero", slot, point);
     // His answer comes with the next tick, never inside this call.
-    script_.push_back({elapsed_, entity, "on_use_primary_skill", 0, {{"cur_energy", std::int64_t{0}}}});
+    engine_->script.push_back({elapsed_, entity, "on_use_primary_skill", 0, {{"cur_energy", std::int64_t{0}}}});
     return GAME_INPUT_RETURN_STATUS::GAME_INPUT_SUCCEED;
   }
   return GAME_INPUT_RETURN_STATUS::GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED;
 }
 
-void BattleWorld::triggerSquadSlot(int slot, const Point& point) { Note("squad", slot, point); }
+void BattleWorld::triggerSquadSlot(int slot, const Point& point) { Engine::Note(*this, "squad", slot, point); }
 
-void BattleWorld::triggerWeaponSlot(int slot, const Point& point) { Note("weapon", slot, point); }
+void BattleWorld::triggerWeaponSlot(int slot, const Point& point) { Engine::Note(*this, "weapon", slot, point); }

@@ -1,4 +1,4 @@
-// How much room texts take: here a wide letter takes its font size, and any other one half of that.
+// How much room texts take: here a wide letter takes its font size, and any other one half of that, in every font.
 #include <algorithm>
 #include <optional>
 
@@ -17,14 +17,8 @@ double GlyphWidth(char32_t point) {
 
 }  // namespace
 
-Size MeasureText(std::string_view text, double fontSize, double lineWidth, bool rich) {
+Size MeasureText(std::string_view text, std::string_view, double fontSize, double lineWidth) {
   constexpr double kLineHeight = 1.2;
-  std::vector<TextSpan> spans;
-  if (rich) {
-    spans = ParseRichText(text);
-  } else {
-    spans.push_back({std::string(text), {}, 0, false, 0});
-  }
   Size size;
   double x = 0, lineHeight = fontSize * kLineHeight;
   std::optional<double> space;  // the last place where the line can break
@@ -36,7 +30,7 @@ Size MeasureText(std::string_view text, double fontSize, double lineWidth, bool 
     space.reset();
   };
   bool any = false;
-  for (const TextSpan& span : spans) {
+  for (const TextSpan& span : ParseRichText(text)) {
     const double font = span.fontSize > 0 ? span.fontSize : fontSize;
     lineHeight = std::max(lineHeight, font * kLineHeight);
     const auto put = [&](double width) {

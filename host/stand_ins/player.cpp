@@ -8,6 +8,7 @@
 #include "host/data/player.h"
 
 #include "host/data/center.h"
+#include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
 
@@ -20,6 +21,7 @@ void host::LoadPlayerData(std::function<void()> done) {
   MergePlayer(server.player);
   GameScriptDataCenter.buildings = server.buildings;
   GameScriptDataCenter.technologies = server.technologies;
+  if (IsLoading() && server.onLogin) server.onLogin(server);
   if (done) done();
 }
 

@@ -121,9 +121,11 @@ void LeaveServer() {
   server.pushes.clear();
 }
 
+bool HasPushes() { return !server.pushes.empty(); }
+
 bool IsKeptWaiting() {
   using Trouble = LocalServer::Trouble;
-  return !unanswered.empty() && server.pushes.empty() && std::ranges::all_of(unanswered, [](const Request& request) {
+  return !unanswered.empty() && !HasPushes() && std::ranges::all_of(unanswered, [](const Request& request) {
     return request.trouble.kind == Trouble::kDelay || request.trouble.kind == Trouble::kLose;
   });
 }

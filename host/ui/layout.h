@@ -19,11 +19,11 @@
 // A button whose type nobody knows has "button": true. It goes by its node's name, or by "cell" if it is the layout
 // itself; the layer never asks for that, but has a handler on the node.
 //
-// What the player sees of a button is its face: the part that it lies in, if no other button lies there and it has no
-// skins of its own, otherwise the button itself. The face wears the skins, and holds the picture, the text "btn_label"
-// (a tab's "tag_label") and the mark "reddot". Where a layout does it otherwise, "face" and "label" name the part and
-// the text by their paths.
-// Neither a layout nor a group at the edge of the screen, such as "left_top", is a face.
+// What the player sees of a button is its face: the part that it lies in, if no other button lies there and the button
+// has no skins of its own, otherwise the button itself. The face wears the skins, and holds the picture, the text
+// "btn_label" (a tab's "tag_label") and the mark "reddot". Where a layout does it otherwise, "face" and "label" name
+// the part and the text by their paths. Neither a layout nor a group at the edge of the screen, such as "left_top", is
+// a face.
 //
 // "in" and "notIn" make a node show only in some looks of another node, or in all but those. The other node is named by
 // its path ("": the layout itself). Its look is its skin or, if it has an animation of that name, the animation last
@@ -31,7 +31,8 @@
 // by itself.
 //
 // A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
-// file starts when the file is loaded. Positions count from where the layout stands.
+// file starts when the file is loaded. Positions count from where the layout stands, and those of deeper parts from
+// their parent's lower left corner; a part without a size is 100 by 30.
 #pragma once
 
 #include <functional>

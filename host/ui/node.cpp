@@ -241,6 +241,7 @@ void Node::MakeParts(const std::shared_ptr<const host::LayoutFacts>& layout) {
 
 void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts) {
   if (facts.dress) facts.dress(*this);
+  hasSize_ = facts.size.has_value();
   if (facts.size) size_ = *facts.size;
   if (facts.anchor) anchor_ = *facts.anchor;
   if (facts.position) position_ = *facts.position;
@@ -263,7 +264,6 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
     Text& text = TextPart();
     text.rich = facts.rich;
     text.lineWidth = facts.lineWidth;
-    text.fixedSize = facts.size.has_value();
     text.text = facts.text;
     Measure();
   }
@@ -327,6 +327,7 @@ void Node::Clear() {
   anchor_ = {0.5, 0.5};
   opacity_ = 255;
   color_ = 0xffffff;
+  hasSize_ = false;
   stopAllActions();
   if (text_) *text_ = Text();
   if (button_) *button_ = Button();
@@ -580,7 +581,7 @@ Node::Text& Node::TextPart() {
 }
 
 void Node::Measure() {
-  if (!text_->fixedSize) size_ = host::MeasureText(text_->text, text_->fontSize, text_->lineWidth, true);
+  if (!hasSize_) size_ = host::MeasureText(text_->text, text_->font, text_->fontSize, text_->lineWidth);
 }
 
 void Node::setString(std::string_view text) {
@@ -591,7 +592,12 @@ void Node::setString(std::string_view text) {
 const std::string& Node::getString() const { return text_ ? text_->text : kNoText; }
 void Node::setTextColor(std::uint32_t rgba) { TextPart().color = rgba; }
 std::uint32_t Node::getTextColor() const { return text_ ? text_->color : 0xffffffff; }
-void Node::setFontName(const std::string& name) { TextPart().font = name; }
+
+void Node::setFontName(const std::string& name) {
+  TextPart().font = name;
+  Measure();
+}
+
 const std::string& Node::getFontName() const { return text_ ? text_->font : kNoText; }
 void Node::setOutline(double width) { TextPart().outline = width; }
 double Node::getOutline() const { return text_ ? text_->outline : 0; }

@@ -247,8 +247,8 @@ class Node : public std::enable_shared_from_this<Node> {
   virtual bool IsStopped() const;
 
  protected:
-  void KeepTextSize() { TextPart().fixedSize = true; }  // the text doesn't change the size
-  virtual Point GetScroll() const { return {}; }        // by which its children stand away from their positions
+  void KeepTextSize() { hasSize_ = true; }        // the text doesn't change the size
+  virtual Point GetScroll() const { return {}; }  // by which its children stand away from their positions
   Ref<Node> Self() const { return std::const_pointer_cast<Node>(weak_from_this().lock()); }
 
  private:
@@ -262,7 +262,7 @@ class Node : public std::enable_shared_from_this<Node> {
     std::uint32_t color = 0xffffffff;
     double fontSize = 20, lineWidth = 0, outline = 0;
     int alignment = 0;
-    bool rich = false, rightToLeft = false, fixedSize = false;
+    bool rich = false, rightToLeft = false;
   };
   struct Button {
     std::string type, id, face, label;
@@ -342,6 +342,7 @@ class Node : public std::enable_shared_from_this<Node> {
   bool made_ = false;        // by At; the layout doesn't name it
   bool isKept_ = false;      // see KeepForReuse
   bool fromLayout_ = false;  // goes when the file changes
+  bool hasSize_ = false;     // which its text doesn't change
   bool placed_ = false;
   std::string name_;
   // A map has thousands of children that come and go: each knows its place, the last one fills a gap, and they are only

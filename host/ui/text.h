@@ -28,7 +28,7 @@ std::string PlainText(std::string_view richText);
 
 // The laid-out size: host/stand_ins/fonts.cpp. Lines wrap at the line width (0: no wrapping). All labels are measured
 // by it.
-Size MeasureText(std::string_view text, double fontSize, double lineWidth, bool rich);
+Size MeasureText(std::string_view text, std::string_view font, double fontSize, double lineWidth);
 
 // Decodes one code point and moves the position behind it. A byte that isn't UTF-8 counts as a separate character.
 char32_t NextCodePoint(std::string_view text, std::size_t& position);

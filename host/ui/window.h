@@ -45,6 +45,7 @@ class WindowBase : public Node {
 
   // ---- The life of a window, in this order ----
   virtual void InitUI() {}
+  // Windows call the base's first: a host of one's own may have something to do in each of them.
   virtual void OnOpenWindow(const WindowParam&) {}
   virtual bool OnDoEvent(const Event&) { return true; }
   virtual bool OnTouchBegan(const Touch&) { return TakesAllTouches(); }

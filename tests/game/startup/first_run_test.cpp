@@ -173,6 +173,19 @@ TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
+TEST_F(FirstRunTest, ANewRoleThatNeverGotInLeavesItsChoiceToNobody) {
+  server.player.id = 98;
+  host::Login(true);
+  Step(2);
+  ASSERT_TRUE(host::IsLoading());
+  server.player.id = 99;
+  host::Relogin();
+  Settle();
+  Run(0.1);
+  EXPECT_FALSE(IsOpen("select_nation"));
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
 TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
   Config("ct_battle_config", "id,value\n106,200\n107,50\n108,4");
   EnterScene();

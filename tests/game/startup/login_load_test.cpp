@@ -79,6 +79,14 @@ TEST_F(LoginLoadTest, ANewSessionDoesntWaitForTheLoadOfTheLastOne) {
   EXPECT_FALSE(host::IsBusy());
 }
 
+TEST_F(LoginLoadTest, ALoginThatHasntBegunToLoadLoadsNothingLater) {
+  host::Login();
+  host::Relogin();
+  Settle();
+  EXPECT_TRUE(host::IsInGame());
+  EXPECT_EQ(server.CountSent<HeroesRequest>(), 1);
+}
+
 TEST_F(LoginLoadTest, ASecondCallGetsItsLoadAfterTheFirst) {
   server.Hold<HeroesRequest>();
   LoadLoginData();

@@ -45,4 +45,12 @@ TEST_F(LayoutTest, AHostThatDrawsDressesTheParts) {
   EXPECT_EQ(letter->At("text_label")->getContentSize().width, 2 * width);
 }
 
+TEST_F(LayoutTest, ATextKeepsTheSizeThatItsLayoutGives) {
+  Layout(R"({"letter.ani": {"nodes": {"from_label": {"size": [80, 20]}, "text_label": {}}}})");
+  const auto letter = Node::createNodeFromFile("letter.ani");
+  for (const char* label : {"from_label", "text_label"}) letter->At(label)->setString("A long way from home");
+  EXPECT_EQ(letter->At("from_label")->getContentSize().width, 80);
+  EXPECT_GT(letter->At("text_label")->getContentSize().width, 80);
+}
+
 }  // namespace

@@ -1,0 +1,272 @@
+// What the player orders in the city: whether it can be done now, and what it costs.
+#include "host/city_orders.h"
+
+#include <algorithm>
+
+#include "host/city.h"
+#include "host/city_costs.h"
+#include "host/clock.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/script_handler.h"
+
+namespace host {
+
+namespace {
+
+using namespace EVENT_TYPE;
+
+void TellJob(int operation, std::int64_t buildingId) {
+  event_building_message_back message;
+  message.SetOperationId(operation);
+  message.SetbuildingId(buildingId);
+  EventManager.PushEvent_Immiditly(message.Make());
+}
+
+void TellTraining(int operation, std::int64_t buildingId) {
+  event_soldier_message_back message;
+  message.SetOperationId(operation);
+  message.SetbuildingId(buildingId);
+  EventManager.PushEvent_Immiditly(message.Make());
+}
+
+void TellResearch(int operation, std::int64_t group) {
+  event_army_technology_message_back message;
+  message.operationID = operation;
+  message.soldierID = group;
+  EventManager.PushEvent_Immiditly(message.Make());
+}
+
+bool IsResearching(const TRBBuilding& building) {
+  return building.modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter &&
+         building.state == BUILDING_STATE::kBuildingState_Build_Busy;
+}
+
+std::int64_t RunningResearch() {
+  const auto research = MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology());
+  return research ? research->modelId.value_or(0) : 0;
+}
+
+}  // namespace
+
+// ---- Buildings ----
+
+bool Build(std::int64_t placedId, Shortfall shortfall) {
+  const TRBBuilding* placed = FindBuilding(placedId);
+  if (!placed || placed->state != BUILDING_STATE::kBuildingState_Select_Place) return false;
+  const TRBBuilding building = *placed;
+  const Ref<ConfigRow> row =
+      DataBuilding.GetSelfBuildingDataByGroupID(building.modelId.value_or(0), building.level.value_or(1));
+  event_message_box_resource_not_enough question;
+  question.eventId = e_event_building_message_back_use_diamond_to_build;
+  question.useItemEventId = e_event_building_message_use_item_back_to_build;
+  question.cancelEventId = e_event_cancel_create_building;
+  question.buildingId = placedId;
+  if (!HasQueue(placedId, e_event_building_build_start) || !Pay(CostOf(row), shortfall, question)) return false;
+
+  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, [](std::int64_t buildingId) {
+    EventManager.PushEvent_Immiditly(e_event_building_build_start);
+    event_building_net_start_building started;
+    started.m_buildingId = buildingId;
+    EventManager.PushEvent_Immiditly(started.Make());
+    Select(buildingId);
+  });
+  return true;
+}
+
+bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
+  const TRBBuilding* building = FindBuilding(buildingId);
+  if (!building || building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) return false;
+  const Ref<ConfigRow> row =
+      DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), building->level.value_or(0) + 1);
+  if (!row) return false;  // the top level
+  if (const std::int64_t needed = row->intValue("hq_level"); needed > DataBuilding.GetPlayerHQLevel()) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(
+        GameScriptHandler.translate("loc_upgradehq_unlock", {std::to_string(needed)}));
+    return false;
+  }
+  event_message_box_resource_not_enough question;
+  question.eventId = e_event_building_message_back_use_diamond_to_upgrade;
+  question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
+  question.buildingId = buildingId;
+  if (!HasQueue(buildingId, e_event_building_upgrade_start) || !Pay(CostOf(row), shortfall, question)) return false;
+  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), [buildingId] {
+    event_building_upgrade_start started;
+    started.m_lBuildingId = buildingId;
+    EventManager.PushEvent_Immiditly(started.Make());
+  });
+  return true;
+}
+
+void ClearObstacle(std::int64_t buildingId, Shortfall shortfall) {
+  const TRBBuilding* held = FindBuilding(buildingId);
+  if (!held) return;
+  const TRBBuilding obstacle = *held;
+  const Ref<ConfigRow> row =
+      DataBuilding.GetSelfBuildingDataByGroupID(obstacle.modelId.value_or(0), obstacle.level.value_or(0));
+  if (row && row->intValue("hq_level") > DataBuilding.GetPlayerHQLevel()) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(
+        GameScriptHandler.translate("loc_clean_level_info", {std::to_string(row->intValue("hq_level"))}));
+    return;
+  }
+  event_message_box_resource_not_enough question;
+  question.eventId = e_event_building_message_back_use_diamond_to_upgrade;
+  question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
+  question.buildingId = buildingId;
+  if (!Pay(CostOf(row), shortfall, question)) return;
+  orders::Remove(buildingId, [buildingId] {
+    Select(0);
+    TellJob(e_event_building_message_back_remove_building, buildingId);
+  });
+}
+
+void SpeedUpJob(std::int64_t buildingId) {
+  const TRBBuilding* building = FindBuilding(buildingId);
+  if (!building) return;
+  if (IsResearching(*building)) return SpeedUpResearch();
+  if (building->completeTime.value_or(0) == 0) return;
+  const int state = building->state.value_or(0);
+  const std::int64_t price = PriceOfEnding(buildingId);
+  if (!HasDiamonds(price)) return;
+  ChargeDiamonds(price);
+  orders::Finish(buildingId, [buildingId, state] {
+    if (state == BUILDING_STATE::kBuildingState_Build_Busy) {
+      TellTraining(e_event_soldier_message_back_speedup_train, buildingId);
+    } else {
+      TellJob(state == BUILDING_STATE::kBuildingState_Build ? e_event_building_message_back_speedup_build
+                                                            : e_event_building_message_back_speedup_upgrade,
+              buildingId);
+    }
+  });
+}
+
+// ---- Research ----
+
+bool Research(std::int64_t group, Shortfall shortfall) {
+  const Ref<ConfigRow> row =
+      DataArmy.GetSelfArmyDataByGroupID(group, DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1);
+  if (!row || RunningResearch() != 0) return false;
+  event_message_box_resource_not_enough question;
+  question.eventId = e_event_army_upgrade_message_back_use_diamond_buy_resource_to_upgrade;
+  question.useItemEventId = e_event_technology_message_use_item_back_to_upgrade;
+  question.soldierID = group;
+  if (!Pay(CostOf(row), shortfall, question)) return false;
+  orders::Research(group, row->doubleValue("levelup_time"));
+  return true;
+}
+
+void SpeedUpResearch() {
+  const auto research = MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology());
+  if (!research) return;
+  const std::int64_t price = PriceOfTime(research->completeTime.value_or(0) - clocks.serverTime);
+  if (!HasDiamonds(price)) return;
+  ChargeDiamonds(price);
+  orders::FinishResearch(research->modelId.value_or(0), [group = research->modelId.value_or(0)] {
+    TellResearch(e_event_army_upgrade_message_back_speedup_upgrade, group);
+  });
+}
+
+// ---- Barracks ----
+
+bool FillBarracks(Shortfall shortfall) {
+  event_message_box_resource_not_enough question;
+  question.eventId = e_event_soldier_message_back_buy_resource_to_train_all;
+  question.useItemEventId = e_event_soldier_message_back_train_all;
+  if (!Pay({.gold = DataBuilding.GetAttackBarracksSupplementGoldCost()}, shortfall, question)) return false;
+  for (const TRBBuilding& barracks : Barracks()) {
+    if (const int room = GetRoom(barracks); room > 0) orders::Train(barracks, *barracks.armyModelId, room);
+  }
+  return true;
+}
+
+void FillAndFinishBarracks() {
+  const std::int64_t price = PriceOfFillingAll();
+  if (!HasDiamonds(price)) return;
+  ChargeDiamonds(price);
+  for (const TRBBuilding& barracks : Barracks()) {
+    const auto finish = [id = *barracks.id] { orders::Finish(id, [] {}); };
+    if (const int room = GetRoom(barracks); room > 0) {
+      orders::Train(barracks, *barracks.armyModelId, room, finish);
+    } else {
+      finish();
+    }
+  }
+}
+
+bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int> count, Shortfall shortfall) {
+  const TRBBuilding* held = FindBuilding(buildingId);
+  if (!held) return false;
+  if (held->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) {
+    const bool isTraining = held->state == BUILDING_STATE::kBuildingState_Build_Busy;
+    GlobleFunc.ShowWarningMessageOnMessageLayer(
+        isTraining ? GameScriptHandler.translate("loc_troops_training", {})
+                   : GameScriptHandler.translate("loc_troops_setting_in_levelup_tips",
+                                                 {DataBuilding.GetBuildingName(held->modelId.value_or(0))}));
+    return false;
+  }
+  const TRBBuilding barracks = *held;
+  if (barracks.armyModelId.value_or(0) != armyModelId && barracks.outArmyCount.value_or(0) > 0) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate("loc_troops_out", {}));
+    return false;
+  }
+  if (!count) {
+    const bool isSame = barracks.armyModelId.value_or(0) == armyModelId;
+    count = GetCapacity(barracks, armyModelId) - (isSame ? std::max(0, barracks.armyCount.value_or(0)) : 0);
+  }
+  if (*count <= 0) return false;
+  event_message_box_resource_not_enough question;
+  question.eventId = e_event_soldier_message_back_use_diamond_to_train;
+  question.useItemEventId = e_event_soldier_message_use_item_back_to_train;
+  question.buildingId = buildingId;
+  question.soldierID = armyModelId;
+  question.trainNum = *count;
+  if (!Pay({.gold = GetTrainingCost(armyModelId, *count)}, shortfall, question)) return false;
+  orders::Train(barracks, armyModelId, *count);
+  return true;
+}
+
+void Cancel(std::int64_t buildingId) {
+  const TRBBuilding* held = FindBuilding(buildingId);
+  if (!held) return;
+  const TRBBuilding building = *held;
+  const std::int64_t model = building.modelId.value_or(0);
+  const int level = building.level.value_or(0);
+  switch (building.state.value_or(0)) {
+    case BUILDING_STATE::kBuildingState_Build:
+      orders::Cancel(buildingId, [=] {
+        GiveBack(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level)));
+        Select(0);
+        TellJob(e_event_building_message_back_remove_building, buildingId);
+      });
+      break;
+    case BUILDING_STATE::kBuildingState_Levelup:
+      orders::Cancel(buildingId, [=] {
+        GiveBack(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level + 1)));
+        TellJob(e_event_building_message_back_cancel_upgrade, buildingId);
+      });
+      break;
+    case BUILDING_STATE::kBuildingState_Build_Busy:
+      if (IsResearching(building)) {
+        const std::int64_t group = RunningResearch();
+        const int next = DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1;
+        orders::CancelResearch([=] {
+          GiveBack(CostOf(DataArmy.GetSelfArmyDataByGroupID(group, next)));
+          TellResearch(e_event_army_upgrade_message_back_cancel_upgrade, group);
+        });
+      } else {
+        orders::Cancel(buildingId, [=] {
+          GiveBack({.gold = GetTrainingCost(building.armyModelId.value_or(0), building.trainingArmyCount.value_or(0))});
+          TellTraining(e_event_soldier_message_back_cancel_train, buildingId);
+        });
+      }
+      break;
+    default: break;
+  }
+}
+
+}  // namespace host
