@@ -47,16 +47,17 @@ void SortByNumber(std::vector<Ref<Node>>& nodes, const Ref<Node>& end) {
   std::ranges::stable_sort(nodes, {}, [&](const Ref<Node>& node) { return GetNumber(node, end); });
 }
 
-// Those in the rows of a list don't count, because they come and go.
-bool HasButton(const Ref<Node>& node) {
-  return node->IsButton() || (!RefCast<GUIScrollSlider>(node) && std::ranges::any_of(node->getChildren(), HasButton));
+// Those in the rows of a list, or in a file that a part has loaded, don't count, because they come and go.
+bool HoldsButton(const Ref<Node>& part, const Ref<Node>& except = {}) {
+  return !RefCast<GUIScrollSlider>(part) && std::ranges::any_of(part->getChildren(), [&](const Ref<Node>& child) {
+    return child != except && (child->IsButton() || (child->getFile().empty() && HoldsButton(child)));
+  });
 }
 
 // Whether it is there for one of its buttons alone.
 bool IsFaceOf(const Ref<Node>& part, const Ref<Node>& button) {
   return part && !part->IsButton() && part->getFile().empty() && std::ranges::count(kGroups, part->getName()) == 0 &&
-         std::ranges::none_of(part->getChildren(),
-                              [&](const auto& child) { return child != button && HasButton(child); });
+         !HoldsButton(part, button);
 }
 
 // A part that the layout names for a button.
@@ -111,7 +112,8 @@ std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type)
 
 std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node) {
   std::vector<Ref<Node>> parts;
-  std::ranges::copy_if(node->getChildren(), std::back_inserter(parts), HasButton);
+  std::ranges::copy_if(node->getChildren(), std::back_inserter(parts),
+                       [](const Ref<Node>& part) { return part->IsButton() || HoldsButton(part); });
   SortByNumber(parts, node);
   return parts;
 }

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/icons/item_icon.h"
@@ -23,9 +23,10 @@ void ShowOutcomeRewards(const Ref<Node>& row, std::vector<RewardEntry> rewards, 
   };
   for (RewardEntry& reward : rewards) reward.skin = "reward";
   for (int icon = 1; icon <= kIcons; ++icon) {
-    const Ref<Node> node = FaceAt(row, "item", icon);
-    node->setVisible(getReward(icon) < rewards.size());
-    if (node->isVisible()) UpdateRewardIcon(node, rewards[getReward(icon)]);
+    const Ref<Node> button = ButtonAt(row, "item", icon);
+    const bool isUsed = getReward(icon) < rewards.size();
+    ShowButton(button, isUsed);
+    if (isUsed) UpdateRewardIcon(GetButtonFace(button), rewards[getReward(icon)]);
   }
   row->OnClick([rewards = std::move(rewards), getReward](const Ref<Node>& button) {
     const int icon = GetButtonNumber(*button);

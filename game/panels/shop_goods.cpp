@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -71,7 +72,8 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   }
 
   const bool isDiscount = isCheaper && !isFree;
-  const Ref<Node> button = GetPriceButton(cell, isDiscount), group = button->getParent();
+  const Ref<Node> button = GetPriceButton(cell, isDiscount);
+  const Ref<Node> group = GroupAt(cell, {button, GetPriceButton(cell, !isDiscount)});
   group->setSkin(isDiscount ? "discount" : "ordinary");
   button->setTag(static_cast<int>(goods.goodsId));
   button->setEnabled(isBuyable);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
@@ -72,10 +73,8 @@ void TaskBarList::ShowTask(int index, const Ref<Node>& row) {
   row->At("name_label")->setString(tr("loc_task_name_type_" + ToText(task.cfg->intValue("task_type"))));
   row->At("desc_label")->setString(GetTaskDescById(task.cfg));
   const auto rewards = param_.rewards(task);
-  row->At("prop_anim")->setSkin(rewards.size() > 1 ? "prop2" : "prop1");
-  for (std::size_t i = 0; i < rewards.size() && i < 2; ++i) {
-    UpdateRewardIcon(row->At("prop_anim/item" + ToText(i + 1)), rewards[i]);
-  }
+  GroupAt(row, "item")->setSkin(rewards.size() > 1 ? "prop2" : "prop1");
+  for (int i = 0; i < std::min(Count(rewards), 2); ++i) UpdateRewardIcon(FaceAt(row, "item", i + 1), rewards[i]);
   const char *skin = "ordinary", *label = "loc_growth_fund_dimond_back";
   if (task.state == kWarTaskRunning) skin = "unlocked", label = "loc_not_reach";
   if (task.state == kWarTaskClaimed) skin = "receive";

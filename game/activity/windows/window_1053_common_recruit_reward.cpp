@@ -76,7 +76,7 @@ class WindowCommonRecruitReward : public WindowBase {
   }
 
   void ShowSlot(int slot) {
-    const Ref<Node> button = ButtonAt(rewards_, "item", slot), name = GetButtonLabel(button);
+    const Ref<Node> button = ButtonAt(root, "item", slot), name = GetButtonLabel(button);
     ShowButton(button, slot <= Count(items_));
     if (slot > Count(items_)) return;
     const RewardEntry reward = GetReward(slot);

@@ -121,12 +121,12 @@ class WindowActivityNorthReward : public WindowBase {
     const ActivityRewardState state = GetState(*task);
     const auto rewards = GetRewardListByCfg(task);
     for (int i = 0; i < kSlots; ++i) {
-      const Ref<Node> slot = FaceAt(row, "item", i + 1);
-      slot->setVisible(i < Count(rewards));
+      const Ref<Node> slot = ButtonAt(row, "item", i + 1);
+      ShowButton(slot, i < Count(rewards));
       if (i >= Count(rewards)) continue;
       RewardEntry reward = rewards[i];
       reward.skin = state == ActivityRewardState::Claimed ? "reward_complete" : "reward";
-      UpdateRewardIcon(slot, reward);
+      UpdateRewardIcon(GetButtonFace(slot), reward);
     }
 
     struct Look {

@@ -91,12 +91,12 @@ enum RewardKind { kResource = 1, kItem = 2, kHero = 3 };
 void ShowSample(const ItemCount& reward, const Ref<Node>& cell) {
   const std::int64_t kind = reward.id.value_or(0), id = reward.count.value_or(0);
   const bool isHero = kind == kHero, isReward = kind == kResource || kind == kItem;
-  const Ref<Node> hero = FaceAt(cell, "hero", 1), prop = FaceAt(cell, "prop", 1);
-  hero->setVisible(isHero);
-  prop->setVisible(isReward);
+  const Ref<Node> hero = ButtonAt(cell, "hero"), prop = ButtonAt(cell, "prop");
+  ShowButton(hero, isHero);
+  ShowButton(prop, isReward);
   if (isHero || isReward) cell->setSkin(isHero ? "hero" : "prop");
-  if (isHero) ShowHeroHeadIcon(hero, {.heroModelId = id, .star = 1, .level = 1});
-  if (isReward) UpdateRewardIcon(prop, {.rewardId = id, .skin = "reward"});
+  if (isHero) ShowHeroHeadIcon(GetButtonFace(hero), {.heroModelId = id, .star = 1, .level = 1});
+  if (isReward) UpdateRewardIcon(GetButtonFace(prop), {.rewardId = id, .skin = "reward"});
 }
 
 void ShowSampleTip(const ItemCount& reward, const Ref<Node>& button) {

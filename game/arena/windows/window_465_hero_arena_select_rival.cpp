@@ -8,7 +8,6 @@
 #include "game/arena/windows/arena_views.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -72,16 +71,15 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
  private:
   void UpdateRivalInfo() {
     for (int card = 1; card <= kCards; ++card) {
-      const Ref<Node> node = FaceAt(root, "tiaozhan", card);
-      node->setVisible(card <= Count(gHeroArenaData.rivalInfo));
-      if (!node->isVisible()) continue;
+      const Ref<Node> button = ButtonAt(root, "tiaozhan", card), node = GetButtonFace(button);
+      ShowButton(button, card <= Count(gHeroArenaData.rivalInfo));
+      if (card > Count(gHeroArenaData.rivalInfo)) continue;
       const HeroArenaEntry& rival = *gHeroArenaData.rivalInfo[card - 1];
       ShowArenaPlayer(node, rival);
       node->At("server_label")
           ->setString(tr("loc_commander_battle_server2", {rival.player ? rival.player->serverId : 0}));
       const auto kind = TD.getTable("ct_wrestle").row(RivalConfigIds[card - 1]);
       node->At("win_label")->setString("+" + ToText(kind ? kind->intValue("attack_win_attacker_score") : 0));
-      const Ref<Node> button = ButtonAt(node, "tiaozhan");
       button->setTag(card);
       GetButtonLabel(button)->setString(GetChallengeText(tr("loc_button_challenge")));
     }

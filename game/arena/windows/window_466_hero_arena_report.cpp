@@ -37,6 +37,16 @@ std::vector<BattleHeroRecord> GetHeroes(const HeroArenaSide& side) {
   return heroes;
 }
 
+// The parts of a row that hold the cards: the attacker's and the defender's.
+std::vector<Ref<Node>> FindSides(const Ref<Node>& row) {
+  std::vector<Ref<Node>> sides{row};
+  while (sides.size() == 1) {
+    sides = FindPartsWithButtons(Ref<Node>(sides.front()));
+    std::erase_if(sides, [](const Ref<Node>& part) { return !FindButton(part, "hero"); });
+  }
+  return sides;
+}
+
 bool HasReadableMessage(const HeroArenaReportRecord& report) {
   if (!report.leaveMsg || report.leaveMsg->content.empty()) return false;
   return !report.attacker.player || !GetShieldDataByPlayerId(report.attacker.player->playerId);
@@ -130,28 +140,24 @@ class WindowHeroArenaReport : public WindowBase {
     const std::string number = ToText(static_cast<int>(which));
     row->At("name_label" + number)->setString(side.player ? side.player->name : "");
     UpdateAllianceIconAndName(row->At("corps_anim" + number), row->At("corps_name_label" + number), side.alliance);
-    const Ref<Node> strip = row->At("hero_anim" + number);
+    const auto sides = FindSides(row);
+    if (Count(sides) < which) return;  // the layout shows no cards
     const std::vector<BattleHeroRecord> heroes = GetHeroes(side);
     for (int i = 1; i <= kCards; ++i) {
-      const Ref<Node> card = strip->At("hero" + ToText(i));
-      card->setVisible(i <= Count(heroes));
-      if (!card->isVisible()) continue;
+      const Ref<Node> button = ButtonAt(sides[which - 1], "hero", i);
+      ShowButton(button, i <= Count(heroes));
+      if (i > Count(heroes)) continue;
       const BattleHeroRecord& hero = heroes[i - 1];
-      ShowHeroHeadIcon(card, {.heroModelId = hero.modelId,
-                              .star = hero.star,
-                              .level = hero.level,
-                              .isAwake = hero.awaken,
-                              .weaponLvl = hero.weaponLvl});
+      ShowHeroHeadIcon(GetButtonFace(button), {.heroModelId = hero.modelId,
+                                               .star = hero.star,
+                                               .level = hero.level,
+                                               .isAwake = hero.awaken,
+                                               .weaponLvl = hero.weaponLvl});
+      button->OnClick([hero, which](const Ref<Node>& tapped) {
+        ShowHeroTips(GetButtonFace(tapped), hero.modelId, MakeHeroRecord(hero), {},
+                     {.isShowEquip = true, .equips = hero.equips, .isRight = which == kDefender});
+      });
     }
-    int place = 0;
-    for (const Ref<Node>& button : FindButtons(strip, "hero")) button->setTag(++place);
-    strip->OnClick([heroes, which, strip = strip.get()](const Ref<Node>& button) {
-      const int tapped = button->getTag();
-      if (tapped < 1 || tapped > Count(heroes)) return;
-      const BattleHeroRecord& hero = heroes[tapped - 1];
-      ShowHeroTips(strip->At("hero" + ToText(tapped)), hero.modelId, MakeHeroRecord(hero), {},
-                   {.isShowEquip = true, .equips = hero.equips, .isRight = which == kDefender});
-    });
   }
 
   static void OnRowClicked(HeroArenaReportRecord& report, Node& row, const std::string& type) {

@@ -82,7 +82,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
     if (std::ssize(items_) > kMost) items_.resize(kMost);
     row->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kMost; ++i) {
-      const Ref<Node> icon = FaceAt(row, "item", i);
+      const Ref<Node> icon = FaceAt(root, "item", i);
       icon->setTag(i);
       if (i > std::ssize(items_)) continue;
       const ItemRecord& item = items_[i - 1];
@@ -99,8 +99,8 @@ class WindowHeroArenaBattleResult : public WindowBase {
     const Ref<Node> row = GroupAt(root, "xuanze");
     row->setSkin("card" + ToText(heroes_.size()));
     for (int i = 1; i <= kCards; ++i) {
-      if (i > std::ssize(FindButtons(row, "xuanze"))) continue;  // the layout has fewer places
-      const Ref<Node> card = FaceAt(row, "xuanze", i);
+      if (i > std::ssize(FindButtons(root, "xuanze"))) continue;  // the layout has fewer places
+      const Ref<Node> card = FaceAt(root, "xuanze", i);
       card->setTag(i);
       if (i <= std::ssize(heroes_)) ShowHeroHeadIcon(card, DescribeHero(*heroes_[i - 1]));
     }
@@ -121,8 +121,8 @@ class WindowHeroArenaBattleResult : public WindowBase {
 
   void OnClicked(const Ref<Node>& button) {
     const std::string& type = button->buttonType();
-    const Ref<Node> icon = button->getParent();
-    const int place = icon ? icon->getTag() : Node::kNoTag;  // from 1
+    const Ref<Node> icon = GetButtonFace(button);
+    const int place = icon->getTag();  // from 1
     if (type == "fanhui") {
       QuitBattle(false);
     } else if (type == "jixu") {

@@ -106,7 +106,7 @@ class WindowBuildingInfo : public WindowBase {
       panel->setSkin(level_ < openLevel ? "unlocked" : "ordinary");
       panel->At("unlock_label")->setString(tr("loc_building_garrison_unlock", {openLevel}));
       const auto hero = GetGarrisonHero(building_);
-      const Ref<Node> slot = ButtonAt(root, "hero");
+      const Ref<Node> slot = FaceAt(root, "hero", 1);
       slot->setSkin(hero ? "ordinary" : "unlocked");
       if (hero) ShowHeroHeadIcon(slot, DescribeHero(*hero));
       panel->At("number_label1")->setString(GetGarrisonBonusText(building_, kHitPointBonus));

@@ -179,7 +179,7 @@ class WindowBuildingList : public WindowBase {
     for (int page = 1; page <= kPages; ++page) {
       const Ref<Node> tab = GetTab(page), badge = GetButtonMark(tab);
       GetButtonLabel(tab)->setString(tr(kTabs[page - 1].title));
-      tab->playAnimation(page == curPageIndex_ ? "chuxian1" : "chuxian");
+      GetButtonFace(tab)->playAnimation(page == curPageIndex_ ? "chuxian1" : "chuxian");
       badge->setVisible(craftNum_[page - 1] > 0);
       badge->At("num")->setString(ToText(craftNum_[page - 1]));
     }
@@ -194,7 +194,7 @@ class WindowBuildingList : public WindowBase {
 
   // ---- Tabs ----
 
-  Ref<Node> GetTab(int page) const { return GetButtonFace(ButtonAt(root, ToText(page))); }
+  Ref<Node> GetTab(int page) const { return ButtonAt(root, ToText(page)); }
 
   void OnButton(const Ref<Node>& button, YXButtonEvent event) {
     if (button->buttonType() == "fanhui") {
@@ -207,7 +207,7 @@ class WindowBuildingList : public WindowBase {
   }
 
   void OnTab(int page, YXButtonEvent event) {
-    const Ref<Node> tab = GetTab(page);
+    const Ref<Node> tab = GetButtonFace(GetTab(page));
     if (event == YXButtonEventTouchDown) tab->playAnimation("push");
     if (event == YXButtonEventTouchUpOutside) tab->playAnimation("chuxian");
     if (event != YXButtonEventTouchUpInside) return;

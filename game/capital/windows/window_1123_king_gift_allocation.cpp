@@ -52,8 +52,8 @@ class WindowKingGiftAllocation : public WindowBase {
     std::erase_if(gift_.itemList, [](const KingWarCandidate& candidate) { return !candidate.player; });
     chosen_.clear();
     constexpr int kSlots = 5;
-    for (int slot = 1; slot <= kSlots; ++slot) root->At("reward" + ToText(slot))->setVisible(slot == 1);
-    root->At("gift_label")->setString(UpdateRewardIcon(root->At("reward1"), GetReward()));
+    for (int slot = 1; slot <= kSlots; ++slot) ShowButton(ButtonAt(root, "item", slot), slot == 1);
+    root->At("gift_label")->setString(UpdateRewardIcon(GetButtonFace(ButtonAt(root, "item", 1)), GetReward()));
     list_->refresh(true);
     ShowCount();
   }

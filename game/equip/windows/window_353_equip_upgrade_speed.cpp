@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -64,11 +65,6 @@ Ref<Node> GetUseButton(const Ref<Node>& row) {
     if (button->buttonID().empty()) return button;
   }
   return row->At("use_btn");
-}
-
-Ref<Node> GetBubble(const Ref<Node>& row) {
-  const Ref<Node> bulk = FindButton(row, "btn", "1"), part = bulk ? bulk->getParent() : Ref<Node>();
-  return part && part != row ? part : row->At("bubble_anim");
 }
 
 class WindowEquipUpgradeSpeed : public WindowBase {
@@ -196,13 +192,13 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
   use->setSkin(owned > 0 ? "green0" : "blue0");
   GetButtonLabel(use)->setString(tr(owned > 0 ? "loc_bag_use" : "loc_way_to_obtain"));
 
-  const Ref<Node> bubble = GetBubble(row);
+  const Ref<Node> bubble = GroupAt(row, {ButtonAt(row, "btn", "1"), ButtonAt(row, "btn", "2")});
   bubble->setVisible(!item.bulks.empty());
   if (item.bulks.empty()) return;
   bubble->playLoop("Push");
   bubble->setSkin(item.bulks.size() == 2 ? "skin1" : "skin2");
   for (int number = 0; const std::int64_t count : item.bulks) {
-    GetButtonLabel(ButtonAt(bubble, "btn", ToText(++number)))->setString("x" + ToText(count));
+    GetButtonLabel(ButtonAt(row, "btn", ToText(++number)))->setString("x" + ToText(count));
   }
 }
 

@@ -113,7 +113,7 @@ std::int64_t TroopBoard::UpdateCampHero() {
 
 std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "unlocked"};
-  const Ref<Node> node = FaceAt(root_, "hero", number);
+  const Ref<Node> button = ButtonAt(root_, "hero", number), node = GetButtonFace(button);
   const std::int64_t campId = slot.building.id.value_or(0);
   auto& heroes = GetTeam().hero;
   if (slot.state == kBarred) heroes.erase(campId);
@@ -126,7 +126,7 @@ std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   }
   if (hero) slot.state = kManned;
   node->setSkin(kLooks[slot.state]);
-  ButtonAt(node, "hero")->setTag(number);
+  button->setTag(number);
   ShowConstruction(node, slot, kCamp, kCampCodes + number);
   if (!hero) return 0;
   ShowHeroAtHome(node->At("hero_icon"), hero);
@@ -194,7 +194,7 @@ std::int64_t TroopBoard::UpdateBarrackArmy() {
 
 std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation"};
-  const Ref<Node> node = FaceAt(root_, "army", number);
+  const Ref<Node> button = ButtonAt(root_, "army", number), node = GetButtonFace(button);
   const std::int64_t barrackId = slot.building.id.value_or(0);
   auto& soldiers = GetTeam().soldier;
   auto army = slot.building.id ? soldiers.find(barrackId) : soldiers.end();
@@ -204,7 +204,7 @@ std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   }
   const bool isManned = army != soldiers.end() && army->second.modelId > 0;
   node->setSkin(isManned ? "ordinary" : kLooks[slot.state]);
-  ButtonAt(node, "army")->setTag(number);
+  button->setTag(number);
   ShowConstruction(node, slot, kBarrack, kBarrackCodes + number);
   if (!isManned) return 0;
   const std::int64_t kind = army->second.modelId, room = GetBarrackRoom(slot.building, kind);

@@ -90,11 +90,11 @@ class WindowExpeditionBattleResult : public WindowBase {
     panel->setVisible(!items_.empty());
     if (!items_.empty()) panel->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kPlaces; ++i) {
-      const Ref<Node> icon = FaceAt(panel, "item", i);
-      icon->setVisible(i <= std::ssize(items_));
-      if (!icon->isVisible()) continue;
+      const Ref<Node> button = ButtonAt(root, "item", i);
+      ShowButton(button, i <= std::ssize(items_));
+      if (i > std::ssize(items_)) continue;
       const ItemRecord& item = items_[i - 1];
-      UpdateItemIcon(icon, {.row = GetItemById(item.itemId), .count = item.count}, false, "reward");
+      UpdateItemIcon(GetButtonFace(button), {.row = GetItemById(item.itemId), .count = item.count}, false, "reward");
     }
     HandleRewardData(award);
   }

@@ -116,11 +116,11 @@ class WindowMazeMain : public WindowBase {
     constexpr int kSlots = 3;
     constexpr double kInfoGap = 40;
     for (int slot = 1; slot <= kSlots; ++slot) {
-      const Ref<Node> node = PartAt(root, "prop_anim" + ToText(slot));
+      const Ref<Node> button = ButtonAt(root, "icon", slot), node = GetButtonFace(button);
       const bool isHeld = slot <= std::ssize(gDataMaze.itemId);
       const int kind = isHeld ? gDataMaze.itemId[slot - 1] : 0;
       const auto item = GetMazeCellTypeCfgById(kind);
-      node->setVisible(static_cast<bool>(item));
+      ShowButton(button, static_cast<bool>(item));
       if (!item) continue;
       node->At("name_label")->setString(tr(item->strValue("name")));
       node->setSkin(item->strValue("item_skin"));
@@ -199,7 +199,7 @@ class WindowMazeMain : public WindowBase {
     if (type == "fanhui" && !isAudit) GoBack();
     if (type == "xinxi") ::OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_maze_intro")});
     if (type == "icon") {
-      ::OpenWindow(MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(button->getParent()->getTag())});
+      ::OpenWindow(MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(GetButtonFace(button)->getTag())});
     }
     if (type == "log") {
       RequestMazeLog(WhileOpen([](const MazeLogReply& reply) { ::OpenWindow(MazeLogParam{reply.logs, reply.stats}); }));

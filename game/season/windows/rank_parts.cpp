@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -45,10 +46,10 @@ void ShowRankRewards(const Ref<Node>& row, const std::vector<RewardEntry>& rewar
   constexpr int kSlots = 4;
   GroupAt(row, "daoju")->playAnimation(prefix + ToText(rewards.size()));
   for (int i = 0; i < kSlots; ++i) {
-    const Ref<Node> slot = FaceAt(row, "daoju", i + 1);
+    const Ref<Node> slot = ButtonAt(row, "daoju", i + 1);
     const bool isShown = i < Count(rewards) && rewards[i].rewardId != 0;
-    slot->setVisible(isShown);
-    if (isShown) UpdateRewardIcon(slot, rewards[i]);
+    ShowButton(slot, isShown);
+    if (isShown) UpdateRewardIcon(GetButtonFace(slot), rewards[i]);
   }
 }
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -78,7 +79,7 @@ class WindowShopList : public WindowBase {
   void UpdateResourcesShow();
   void UpdateResourcesNumWithAnim();
   void OnCurrency(const Ref<Node>& button);
-  Ref<Node> GetCounter(std::size_t index) const { return ButtonAt(root, kCounterButtons[index])->getParent(); }
+  Ref<Node> GetCounter(std::size_t index) const { return GetButtonFace(ButtonAt(root, kCounterButtons[index])); }
 
   int curSelectShopId_ = ShopType::MysteryShop, openedShopId_ = ShopType::MysteryShop;
   std::int64_t costTypeId_ = 0;  // the cost of the goods about which the player was asked last
@@ -106,7 +107,9 @@ void WindowShopList::InitUI() {
   panel_ = root->At("panel_anim");
   panel_->changeFile("ui_diamond_recharge_activity_res_anim3.ani");
   GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_shop_ui_title"));
-  GetCounter(0)->getParent()->setSkin("hud");
+  std::vector<Ref<Node>> counters;
+  for (const char* type : kCounterButtons) counters.push_back(ButtonAt(root, type));
+  GroupAt(root, counters)->setSkin("hud");
   exchange_.Install(panel_, [this](std::int64_t costId) { costTypeId_ = costId; });
   adverts_.Install(panel_);
   tabList_ = CreateList(root->At("slider_tag"),
@@ -198,7 +201,7 @@ void WindowShopList::UpdateResourcesShow() {
   currencies_ = GetCurrencies(curSelectShopId_);
   for (std::size_t i = 0; i < std::size(kCounterButtons); ++i) {
     const Ref<Node> counter = GetCounter(i);
-    counter->setVisible(i < currencies_.size());
+    ShowButton(ButtonAt(root, kCounterButtons[i]), i < currencies_.size());
     for (const char* pipe : {"progress_bar", "progress_bar_full"}) {
       counter->At(pipe)->setVisible(false);
       counter->At(pipe)->setContentSize({0, 0});

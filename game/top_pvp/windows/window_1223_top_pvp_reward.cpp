@@ -1,9 +1,9 @@
 // What each final rank of a tournament earns.
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -30,9 +30,10 @@ class WindowTopPvpReward : public WindowBase {
                         .click =
                             [this](int index, const Ref<Node>& button) {
                               const auto rewards = GetRewards(*ranks_[index]);
-                              const int reward = button->getParent()->getTag();
+                              const Ref<Node> icon = GetButtonFace(button);
+                              const int reward = icon->getTag();
                               if (button->buttonType() != "item" || reward < 1 || reward > Count(rewards)) return;
-                              ShowRewardItemView(button->getParent(), rewards[reward - 1]);
+                              ShowRewardItemView(icon, rewards[reward - 1]);
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
@@ -69,8 +70,8 @@ class WindowTopPvpReward : public WindowBase {
     const auto rewards = GetRewards(rank);
     for (int icon = 1; icon <= kIcons; ++icon) {
       const int reward = Count(rewards) + 1 - icon;
-      const Ref<Node> node = FaceAt(row, "item", icon);
-      node->setVisible(reward >= 1);
+      const Ref<Node> button = ButtonAt(row, "item", icon), node = GetButtonFace(button);
+      ShowButton(button, reward >= 1);
       node->setTag(reward);
       if (reward >= 1) UpdateRewardIcon(node, rewards[reward - 1]);
     }

@@ -268,7 +268,8 @@ struct NorthRewardTest : ActivityPopupsTest {
                            "t1": {"button": "tag", "id": "1"}, "t2": {"button": "tag", "id": "2"},
                            "all": {"button": "lingqu"}}},
                "north_battlefield_activity_popup_reward_res.ani": {
-                 "nodes": {"claim": {"button": "queren"}, "item2/btn": {"button": "item", "id": "2"}}}})");
+                 "nodes": {"claim": {"button": "queren"}, "item2": {},
+                           "btn2": {"button": "item", "id": "2", "face": "item2"}}}})");
     Config(
         "ct_slg_upgrade_monster_task",
         "id,activity_id,condition_1,condition_2,item_reward\n"
@@ -299,7 +300,7 @@ TEST_F(NorthRewardTest, ARewardNeedsBothLevels) {
   Tap(undone->At("claim"));
   Tap(tasks->ShowRow(2)->At("claim"));
   EXPECT_EQ(server.CountSent<ActivityTaskRewardRequest>(), 0);
-  EXPECT_FALSE(undone->At("item2")->isVisible());
+  EXPECT_FALSE(undone->At("item2")->isVisible() || undone->At("btn2")->isVisible());
   EXPECT_TRUE(tasks->ShowRow(2)->At("item5")->isVisible());
 
   EXPECT_EQ(LabelOf(window, "number_label"), "0");

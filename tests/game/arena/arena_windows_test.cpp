@@ -400,6 +400,14 @@ TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
   EXPECT_EQ(gHeroArenaData.challengeFree, 1);
   EXPECT_EQ(gHeroArenaData.rivalData.rivalConfigId, 3);
   EXPECT_EQ(gHeroArenaData.rivalData.player->player->playerId, 1);
+
+  Layout(R"({"select_rival_arena_ui.ani": {"nodes": {
+      "rival1": {}, "rival2": {}, "fight1": {"button": "tiaozhan", "face": "rival1"},
+      "fight2": {"button": "tiaozhan", "face": "rival2"}}}})");
+  gHeroArenaData.rivalInfo = Entries(1);
+  Open("hero_arena_select_rival");
+  EXPECT_EQ(Part(465, "rival1/win_label")->getString(), "+20");
+  EXPECT_FALSE(Part(465, "rival2")->isVisible() || Part(465, "fight2")->isVisible());
 }
 
 // ---- Reports ----
@@ -448,6 +456,20 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   EXPECT_EQ(list->ShowRow(0)->At("leave_word_anim")->getSkin(), "read1");
   EXPECT_EQ(server.CountSent<BattleCommentReadRequest>(), 1);
   EXPECT_TRUE(lost->leaveMsg->read);
+
+  WindowManager.CloseWindow(466);
+  Layout(R"({"popup_battle_log_res_btn_arena.ani": {"nodes": {
+      "sides/left/card1": {}, "sides/left/b1": {"button": "hero", "id": "1", "face": "sides/left/card1"},
+      "sides/left/card2": {}, "sides/left/b2": {"button": "hero", "id": "2", "face": "sides/left/card2"},
+      "sides/right/card1/b": {"button": "hero"}, "sides/right/card2/b": {"button": "hero"}}}})");
+  gHeroArenaData.reportList = {won};
+  won->attacker.heroes.erase(3);
+  const auto sides = ListIn(Open("hero_arena_report")->root->At("slider"))->ShowRow(0)->At("sides");
+  EXPECT_EQ(sides->At("left/card1")->getSkin(), "ordinary");
+  EXPECT_FALSE(sides->At("left/card2")->isVisible() || sides->At("left/b2")->isVisible());
+  EXPECT_FALSE(sides->At("right/card1")->isVisible());
+  Tap(sides->At("left/b1"));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 }  // namespace

@@ -137,6 +137,11 @@ TEST_F(BuildingListTest, PagesKeepWhatCanBeBuiltInFront) {
   EXPECT_TRUE(IsOpen(kList));
   host::TouchPoint({300, 320});
   EXPECT_FALSE(IsOpen(kList));
+
+  Layout(R"({"ui_building_list.ani": {"nodes": {"slider": {}, "words": {},
+      "jingjiButton/touch": {"button": "1", "label": "words"}}}})");
+  EXPECT_EQ(LabelOf(Open(kList), "words"), "loc_economy");
+  EXPECT_EQ(LabelOf(Window(kList), "jingjiButton/reddot/num"), "2");
 }
 
 TEST_F(BuildingListTest, TheTutorialHasItsBuildingPlaced) {

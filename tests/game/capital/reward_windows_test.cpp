@@ -133,6 +133,12 @@ TEST_F(CapitalGiftsTest, TheKingChoosesWhoGetsThem) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 1);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_activity_slg_king_war_1_tips_4"});
   EXPECT_EQ(Gift(gifts, 1), "0 of 5, grey0");
+
+  Layout(R"({"event_building_fortrees_popup_gift.ani": {"nodes": {
+      "gift": {}, "b1": {"button": "item", "face": "gift"}, "other/b2": {"button": "item"}}}})");
+  const auto root = Open(KingGiftParam{.rewardId = 51})->root;
+  EXPECT_EQ(root->At("gift")->getSkin(), "reward");
+  EXPECT_FALSE(root->At("other")->isVisible());
 }
 
 // ---- Tasks ----

@@ -62,8 +62,10 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
       "tab1_anim": {}, "tab1_btn": {"button": "zhenrong", "id": "1", "face": "tab1_anim"},
       "box1": {"button": "jiangli"}, "box2": {"button": "jiangli"}, "left/b": {"button": "back"},
       "costs/cell1/item/b": {"button": "item", "id": "1", "face": "costs/cell1"},
-      "costs/cell2/b": {"button": "item", "id": "2"}}}})");
+      "costs/cell2/b": {"button": "item", "id": "2"}, "costs/cell2/picture": {}}},
+      "castle.ani": {"nodes": {"door": {"button": "build"}}}})");
   const Ref<Node> root = Node::createNodeFromFile("faces.ani");
+  root->At("costs/cell2/picture")->changeFile("castle.ani");  // its button is none of the cell's
   for (const auto& [type, number, face] : {std::tuple("tag", 2, "tag_anim2"),
                                            {"zhenrong", 1, "tab1_anim"},
                                            {"jiangli", 2, "box2"},
@@ -72,8 +74,19 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
                                            {"item", 2, "cell2"}}) {
     EXPECT_EQ(FaceAt(root, type, number)->getName(), face);
   }
+}
+
+TEST_F(GameTest, AGroupLiesAroundTheFacesOfItsButtons) {
+  Layout(R"({"groups.ani": {"nodes": {
+      "draws/one/b": {"button": "yici"}, "draws/ten/b": {"button": "duoci"}, "guard/slot/b": {"button": "hero"},
+      "costs/cell1": {}, "costs/cell2": {}, "b1": {"button": "item", "id": "1", "face": "costs/cell1"},
+      "b2": {"button": "item", "id": "2", "face": "costs/cell2"}, "box": {"button": "jiangli"}}}})");
+  const Ref<Node> root = Node::createNodeFromFile("groups.ani");
+  EXPECT_EQ(GroupAt(root, {ButtonAt(root, "yici"), ButtonAt(root, "duoci")})->getName(), "draws");
+  EXPECT_EQ(GroupAt(root, "hero")->getName(), "guard");
   EXPECT_EQ(GroupAt(root, "item")->getName(), "costs");
   EXPECT_EQ(GroupAt(root, "jiangli"), root->At("jiangli_anim")) << "the window is no group";
+  EXPECT_NE(GroupAt(root, {ButtonAt(root, "jiangli"), ButtonAt(root, "item", "1")}), root);
 }
 
 }  // namespace

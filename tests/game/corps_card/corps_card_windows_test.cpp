@@ -188,6 +188,15 @@ TEST_F(TableWarWindowsTest, TheRewardsOfAnOutcomeFillFromTheRight) {
   EXPECT_EQ(shown(1), "0011");
   EXPECT_EQ(shown(2), "0111");
   EXPECT_FALSE(window->root->At("weekly_res3")->isVisible());
+
+  WindowManager.CloseWindow(1113);
+  Layout(R"({"corps_rockover_battle_reward_preview_popup.ani": {"nodes": {
+      "weekly_res1/icon1": {}, "weekly_res1/icon4": {},
+      "weekly_res1/b1": {"button": "item", "id": "1", "face": "weekly_res1/icon1"},
+      "weekly_res1/b4": {"button": "item", "id": "4", "face": "weekly_res1/icon4"}}}})");
+  const auto row = Open("corps_card_reward")->root->At("weekly_res1");
+  EXPECT_TRUE(row->At("icon4")->isVisible() && row->At("b4")->isVisible());
+  EXPECT_FALSE(row->At("icon1")->isVisible() || row->At("b1")->isVisible());
 }
 
 }  // namespace

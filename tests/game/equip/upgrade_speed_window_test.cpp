@@ -1,3 +1,4 @@
+#include "game/common/layout_parts.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/equip/windows/window_353_equip_upgrade_speed.h"
@@ -52,10 +53,9 @@ class UpgradeSpeedWindowTest : public GameTest {
   // What the bubble of the first row offers.
   std::string Bulks() const {
     std::string text;
-    const Ref<Node> bubble = Row(0)->At("bubble_anim");
-    for (const char* button : {"btn_button1", "btn_button2"}) {
-      if (bubble->isVisible() && bubble->At(button)->isVisible())
-        text += bubble->At(button)->At("btn_label")->getString();
+    for (const char* number : {"1", "2"}) {
+      const Ref<Node> button = ButtonAt(Row(0), "btn", number);
+      if (button->IsShown()) text += GetButtonLabel(button)->getString();
     }
     return text;
   }
@@ -88,6 +88,19 @@ TEST_F(UpgradeSpeedWindowTest, SeveralCanBeUsedAtOnceAfterTheFirst) {
     EXPECT_EQ(GetItemNum(kHourItem) + GetItemNum(kMinuteItem), hours + minutes);
     WindowManager.GetCurrentWindowManager().CloseWindow(353);
   }
+
+  Layout(R"({"confirm_window_equip_upgrade_speed_res.ani": {"nodes": {
+      "use": {"button": "btn"}, "more": {"hidden": true, "skins": ["skin1", "skin2"]},
+      "more/few/b": {"button": "btn", "id": "1"}, "more/many": {"in": {"more": ["skin1"]}},
+      "more/many/b": {"button": "btn", "id": "2"}}}})");
+  Grow(1);
+  Own(0, 51);
+  OpenIt();
+  EXPECT_EQ(Bulks(), "");
+  Tap(Row(0)->At("use"));
+  Settle();
+  UpdateOneEquipData(Piece(1));
+  EXPECT_EQ(Bulks(), "x10x50");
 }
 
 TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {

@@ -58,6 +58,17 @@ TEST_F(ExpeditionResultTest, SixItemsShowAndAllAreBooked) {
   EXPECT_EQ(GetItemNum(1001), 8);
 }
 
+TEST_F(ExpeditionResultTest, AnEmptyPlaceTakesNoTapsWhereverItsButtonLies) {
+  Layout(R"({"ui_battle_settle_accounts_expedition.ani": {"nodes": {
+      "items/icon1": {}, "items/icon2": {}, "b1": {"button": "item", "id": "1", "face": "items/icon1"},
+      "b2": {"button": "item", "id": "2", "face": "items/icon2"}}}})");
+  const auto root = Finish(1, MakeRef<Award>(Award{.items = {{1001, 5}}}))->root;
+  EXPECT_EQ(root->At("items")->getSkin(), "prop1");
+  EXPECT_EQ(root->At("items/icon1")->getSkin(), "reward");
+  EXPECT_TRUE(root->At("b1")->isVisible());
+  EXPECT_FALSE(root->At("items/icon2")->isVisible() || root->At("b2")->isVisible());
+}
+
 TEST_F(ExpeditionResultTest, ADefeatBringsNothing) {
   const auto window = Finish(0, MakeRef<Award>(Award{.items = {{1001, 5}}}));
   EXPECT_EQ(LabelOf(window, "title_label"), "loc_battle_pvp_lose");

@@ -219,6 +219,11 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
     WindowManager.CloseWindow(224);
     WindowManager.CloseWindow(404);
   }
+
+  gShopData.funcAdvertismentInfo[10001] = {1, 1};
+  Layout(R"({"ui_commander_recruit.ani": {"nodes": {
+      "draws/one/b": {"button": "yici"}, "draws/ten/b": {"button": "duoci"}, "draws/film/b": {"button": "ad"}}}})");
+  EXPECT_EQ(OpenPool(1)->root->At("draws")->getSkin(), "skin2");
 }
 
 // The results offer one draw for a ticket: the waiting advert is kept for later.

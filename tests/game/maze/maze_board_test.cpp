@@ -310,6 +310,18 @@ TEST_F(MazeBoardTest, ButtonsOfTheBoard) {
   EXPECT_TRUE(IsOpen("corps_battle_buy_mobility"));
 }
 
+TEST_F(MazeBoardTest, ALayoutNamesItsSlotsAsItLikes) {
+  Layout(R"({"reichtreasure_ui.ani": {"nodes": {
+      "map_anim": {}, "found1": {}, "touch1": {"button": "icon", "face": "found1"},
+      "found2": {}, "touch2": {"button": "icon", "face": "found2"}}}})");
+  const auto root = Open("maze_main")->root;
+  Push(Make(kItem, 0, false, true), "Ben", {MazeCellType::shovel});
+  EXPECT_EQ(root->At("found1")->getSkin(), "shovel_skin");
+  EXPECT_FALSE(root->At("found2")->isVisible() || root->At("touch2")->isVisible());
+  Tap(root->At("touch1"));
+  EXPECT_EQ(Window("maze_tip")->root->getCurrentAnimation(), "desc");
+}
+
 // ---- The tip ----
 
 TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {

@@ -76,6 +76,11 @@ TEST_F(ShopGoodsTest, EachCellTellsPriceAndLimit) {
     EXPECT_EQ(CheckShopRedState(), id == 6 || (id == 3 && bought == 1) ? 0 : 1) << id;
     if (id == 1) EXPECT_EQ(cell->At("lock_label")->getString(), "in 7 days");
   }
+
+  Layout(R"({"goods.ani": {"nodes": {"price/full/b": {"button": "queren"}, "price/less/b": {"button": "zhekou"}}}})");
+  const auto other = Node::createNodeFromFile("goods.ani");
+  ShowShopGoods(other, {kEquipShop, 2, TD.getTable("ct_shop_goods").row(2)});
+  EXPECT_EQ(other->At("price")->getSkin(), "discount");
 }
 
 TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {

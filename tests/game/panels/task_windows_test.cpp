@@ -57,6 +57,12 @@ TEST_F(WarTaskWindowsTest, TheLegionWarsTasksAreClaimedSinglyOrTogether) {
   UpdateCorpsBattleTask({Task(2, 1, 12)});  // news that the list doesn't show yet
   Tap("yijian");
   EXPECT_EQ(server.Sent<CorpsBattleTaskRequest>().size(), 3u);
+
+  WindowManager.CloseWindow(755);
+  Layout(R"({"task_reward_popup_common1_progress_res_btn.ani": {"nodes": {
+      "pay/gift": {}, "touch": {"button": "item", "face": "pay/gift"}, "claim": {"button": "queren"}}}})");
+  const auto other = ListIn(Open("corps_battle_task")->root->At("slider"))->ShowRow(0);
+  EXPECT_EQ(other->At("pay")->getSkin() + " " + other->At("pay/gift")->getSkin(), "prop1 reward");
 }
 
 TEST_F(WarTaskWindowsTest, TheTableWarsTasksPayTheContributionFirst) {

@@ -57,6 +57,15 @@ TEST_F(MilitaryRankTest, EachRankAndItsBestPlacesAreRewarded) {
   }
   Tap(list->ShowRow(0)->At("reward_group/prop_anim1/daoju_button"));
   EXPECT_TRUE(IsOpen("floating_window"));
+
+  WindowManager.CloseWindow(601);
+  Layout(R"({"rank_rewards_competition_season_res_btn.ani": {"nodes": {
+      "gifts/icon1": {}, "gifts/icon3": {}, "b1": {"button": "daoju", "id": "1", "face": "gifts/icon1"},
+      "b3": {"button": "daoju", "id": "3", "face": "gifts/icon3"}}}})");
+  const auto row = ListIn(Open("pvp_rank_reward")->root->At("slider"))->ShowRow(0);
+  EXPECT_EQ(row->At("gifts")->getCurrentAnimation(), "2");
+  EXPECT_TRUE(row->At("gifts/icon1")->isVisible() && row->At("b1")->isVisible());
+  EXPECT_FALSE(row->At("gifts/icon3")->isVisible() || row->At("b3")->isVisible());
 }
 
 TEST_F(MilitaryRankTest, TheLadderShowsWhereThePlayerStands) {

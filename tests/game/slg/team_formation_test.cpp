@@ -127,6 +127,17 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   Tap("hero", "4");
   EventManager.StopListening(listening);
   EXPECT_FALSE(isCovered);
+
+  Layout(R"({"slg_popup_team_formation.ani": {"nodes": {
+      "camp": {}, "b1": {"button": "hero", "face": "camp"}, "tower": {}, "b2": {"button": "elite", "face": "tower"},
+      "yard1": {}, "b3": {"button": "army", "face": "yard1"}, "yard2": {}, "b4": {"button": "army", "face": "yard2"},
+      "ground1/b": {"button": "xiazhen"}, "ground2/b": {"button": "xiazhen"}, "go": {"button": "zhanwei"}}}})");
+  const auto root = Open(SLGFormationParam{})->root;
+  EXPECT_EQ(root->At("camp")->getSkin() + " " + root->At("tower")->getSkin() + " " + root->At("yard1")->getSkin() +
+                " " + root->At("yard2")->getSkin(),
+            "ordinary ordinary activation build");
+  Tap("zhanwei");
+  EXPECT_EQ(root->At("ground1")->getSkin() + " " + root->At("ground2")->getSkin(), "activation ordinary");
 }
 
 TEST_F(TeamFormationTest, AWoundedHeroHealsBeforeThePlayersEyes) {

@@ -1,6 +1,7 @@
 // The task screen, as a player uses it.
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/flip_x.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
@@ -346,6 +347,21 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   EXPECT_FALSE(Part("function_page/slider")->isVisible());
   Tap("gongneng", "1");
   EXPECT_EQ(LabelOf(screen, "function_page/locked_label"), "");
+
+  WindowManager.CloseWindow(500);
+  Layout(R"({"res_specifics_task_function.ani": {"nodes": {
+      "reward": {}, "touch": {"button": "tanchuang", "face": "reward"}}}})");
+  Show({.openViewName = "func"});
+  EXPECT_EQ(Row(0)->At("reward")->getSkin(), "reward");
+}
+
+TEST_F(TaskScreenTest, TheChaptersRewardsReadTheSameInAMirroredWindow) {
+  Layout(R"({"ui_task_chapter.ani": {"nodes": {
+      "gifts/cell1/b": {"button": "tanchuang", "id": "1"}, "gifts/cell2/b": {"button": "tanchuang", "id": "2"}}}})");
+  Is_FlipX = true;
+  Show();
+  EXPECT_EQ(screen->root->getScaleX() * Part("gifts")->getScaleX(), 1);
+  Is_FlipX = false;
 }
 
 // ---- Answers that come late or not at all ----

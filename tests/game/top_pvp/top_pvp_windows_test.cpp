@@ -493,6 +493,25 @@ TEST_F(TournamentWindowsTest, AMatchOfHeroesHasOneWinnerAFight) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_topsiege_battle_tips"});
 }
 
+TEST_F(TournamentWindowsTest, TheLastRewardOfARankStandsFirst) {
+  Config("ct_toparena_rank",
+         "id,type,rank,rank_text,reward\n2,100,4_10,many,\"161340036,3\"\n3,200,1_1,other,\n"
+         "1,100,1_1,one,\"161340036,1|161340036,2\"");
+  // Its buttons may lie within the icons or beside them.
+  Layout(R"({"popup_reward_show_chiefcommander_battle_res.ani": {"nodes": {
+      "icon1/b": {"button": "item"}, "icon2": {}, "b2": {"button": "item", "face": "icon2"}}}})");
+  const auto ranks = ListIn(Open("topPvp_reward", TopPvpMainParam{.actId = kActivity})->root->At("slider"));
+  ASSERT_EQ(ranks->GetRowCount(), 2);
+  const Ref<Node> first = ranks->ShowRow(0), many = ranks->ShowRow(1);
+  EXPECT_EQ(first->getSkin() + first->At("number_label")->getString(), "first1");
+  EXPECT_EQ(many->getSkin() + many->At("number_label")->getString(), "fourth4~10");
+  EXPECT_EQ(first->At("icon1")->getTag(), 2);
+  EXPECT_TRUE(many->At("icon1")->isVisible());
+  EXPECT_FALSE(many->At("icon2")->isVisible() || many->At("b2")->isVisible());
+  Tap(first->At("b2"));
+  EXPECT_TRUE(IsOpen("floating_window"));
+}
+
 TEST_F(TournamentWindowsTest, TheStoreAsksOnceASecondWhenItBeginsAnew) {
   gShopData.shopCache[11] = MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 5'000});
   Open("topPvp_store", TopPvpMainParam{.actId = kActivity});

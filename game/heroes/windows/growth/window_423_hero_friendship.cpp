@@ -105,7 +105,8 @@ class WindowHeroFriendship : public WindowBase {
     const std::vector<FriendshipPartner> partners = next ? next->partners : std::vector<FriendshipPartner>();
     const auto& slots = GetSlots(Count(partners));
     for (int slot = 1; slot <= kPartners; ++slot) {
-      for (const auto& part : {GetCard(slot), root->At("line" + ToText(slot))}) part->setVisible(!partners.empty());
+      ShowButton(ButtonAt(root, "tips", slot), !partners.empty());
+      root->At("line" + ToText(slot))->setVisible(!partners.empty());
     }
     root->At("tips_label")->setVisible(!partners.empty());
     if (partners.empty()) return;

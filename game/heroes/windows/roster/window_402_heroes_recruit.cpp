@@ -210,9 +210,9 @@ void WindowHeroesRecruit::UpdateButtons() {
   isAdvertSpent_ = advert_ && !gShopData.adFree && advert_->IsReady();
   const bool looksFree = isFree || isAdvertSpent_, offersAdvert = advert_ && !isAdvertSpent_;
 
-  const Ref<Node> buttons = GroupAt(root, "yici");
-  buttons->setSkin(offersAdvert ? "skin2" : "skin1");
   const Ref<Node> one = ButtonAt(root, "yici"), ten = ButtonAt(root, "duoci"), ad = ButtonAt(root, "ad");
+  const Ref<Node> buttons = GroupAt(root, {one, ten});
+  buttons->setSkin(offersAdvert ? "skin2" : "skin1");
   one->setSkin(looksFree ? "green_xc1" : "yellow_xc1");
   GetButtonLabel(one)->setString(looksFree ? tr("loc_commander_recruit_free")
                                            : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));

@@ -50,13 +50,13 @@ void WindowSLGTeamFormation::UpdateSoldierArmy() {
 
 void WindowSLGTeamFormation::ShowBarrack(int number) {
   const auto index = static_cast<std::size_t>(number - 1);
-  const Ref<Node> card = root->At("army_anim" + ToText(number));
+  const Ref<Node> button = ButtonAt(root, "army", number), card = GetButtonFace(button);
   const TRBBuilding* barrack = index < barracks_.size() ? &barracks_[index] : nullptr;
   const BarrackLook look = GetBarrackLook(barrack, number);
   barrackStates_[index] = look.state;
   if (!look.work.empty()) ShowBuildTimer(card, *barrack, GetWorkSeconds(*barrack, look.state == kBarrackInLevelup));
   const Ref<Node> speedUp = ButtonAt(card, "jiasu");
-  ButtonAt(card, "army")->SetButton("army", ToText(number));
+  button->SetButton("army", ToText(number));
   speedUp->SetButton("jiasu", ToText(kBarrackCodes + number));
   ShowButton(speedUp, !look.work.empty());
   card->At("time_panel")->setVisible(!look.work.empty());

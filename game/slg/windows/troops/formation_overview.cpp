@@ -89,7 +89,7 @@ void WindowSLGTeamFormation::UpdateCampHero() {
 
 void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
-  const Ref<Node> card = root->At("hero_anim" + ToText(camp));
+  const Ref<Node> button = ButtonAt(root, "hero", camp), card = GetButtonFace(button);
   CardState& state = camps_[camp - 1];
   state = isOwned ? kBuilt : IsBuildingUnlocked(kCamp, camp) ? kUnbuilt : kLocked;
   Ref<HeroRecord> hero;
@@ -101,7 +101,7 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
       if (hero) state = kManned;
     }
   }
-  ButtonAt(card, "hero")->SetButton("hero", ToText(camp));
+  button->SetButton("hero", ToText(camp));
   ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kCampCodes + camp));
   card->setSkin(kLooks[state]);
   if (state == kInBuild) ShowBuilding(card, *building, kCamp);
@@ -133,7 +133,7 @@ bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
 
 void WindowSLGTeamFormation::UpdateEliteArmy() {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
-  const Ref<Node> card = root->At("elite_anim");
+  const Ref<Node> card = GetButtonFace(ButtonAt(root, "elite"));
   const auto buildings = GetBuildingsOfModel(kEliteCamp);
   std::int64_t eliteId = 0;
   for (const auto& [slot, unit] : GetSlots()) {

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
@@ -53,22 +54,21 @@ void WindowSLGTeamFormation::InitPlaces() {
                                 },
                             .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
   list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && isDragging_); };
-  const auto getPlace = [this](int slot) { return root->At("base_own" + ToText(slot)); };
-  for (int slot = 1; slot <= kSlots; ++slot) ButtonAt(getPlace(slot), "xiazhen")->SetButton("xiazhen", ToText(slot));
+  for (int slot = 1; slot <= kSlots; ++slot) ButtonAt(root, "xiazhen", slot)->SetButton("xiazhen", ToText(slot));
   drag_.Install(*this, {.list = area,
                         .slots = kSlots,
-                        .box = [=](int slot) { return ButtonAt(getPlace(slot), "xiazhen"); },
+                        .box = [this](int slot) { return ButtonAt(root, "xiazhen", slot); },
                         .begun =
-                            [=, this](int from) {
+                            [this](int from) {
                               isDragging_ = true;
                               const int free = GetFreeSlot();
                               const bool isFull = CountPlaced(true) + CountPlaced(false) >= heroCap_ + eliteCap_;
-                              if (from == 0 && isFull && free > 0) getPlace(free)->setSkin("prohibit");
+                              if (from == 0 && isFull && free > 0) FaceAt(root, "xiazhen", free)->setSkin("prohibit");
                             },
                         .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
                         .ended =
-                            [=, this] {
-                              if (const int free = GetFreeSlot()) getPlace(free)->setSkin("activation");
+                            [this] {
+                              if (const int free = GetFreeSlot()) FaceAt(root, "xiazhen", free)->setSkin("activation");
                             }});
 }
 
@@ -124,8 +124,7 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
 }
 
 void WindowSLGTeamFormation::ShowSlot(int slot) {
-  const Ref<Node> place = root->At("base_own" + ToText(slot)), icon = place->At("hero_icon"),
-                  bar = place->At("hp_hero");
+  const Ref<Node> place = FaceAt(root, "xiazhen", slot), icon = place->At("hero_icon"), bar = place->At("hp_hero");
   const SLGFormSlot unit = FindRecord(GetSlots(), slot);
   const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
   const bool isShown = hero || (!unit.hero && unit.id > 0);

@@ -4,6 +4,7 @@
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/server_timing.h"
@@ -68,7 +69,7 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
   const auto camps = FetchCamps();
   for (std::size_t i = 0; i < isHeroIn_.size(); ++i) {
     const int number = static_cast<int>(i) + 1;
-    const Ref<Node> card = tip_->At("hero_anim" + ToText(number)), head = card->At("head_anim");
+    const Ref<Node> card = FaceAt(tip_, "hero", number), head = card->At("head_anim");
     for (const char* part : kHealth) head->At(part)->setVisible(false);
     card->setSkin(IsBuildingUnlocked(kCamp, number) ? "build" : "lock");
     isHeroIn_[i] = false;
@@ -94,7 +95,7 @@ void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
     if (!unit.hero) eliteId = unit.id;
   }
   const auto camps = GetBuildingsOfModel(kEliteCamp);
-  const Ref<Node> card = tip_->At("army_anim1");
+  const Ref<Node> card = FaceAt(tip_, "army", 1);
   const bool isReady = !camps.empty() && GetState(camps.front()) != BUILDING_STATE::kBuildingState_Build;
   const bool isUnlocked = IsEliteUnlocked(!camps.empty());
   isArmyIn_[0] = isUnlocked && isReady && eliteId > 0;
@@ -109,7 +110,7 @@ void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
 void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
   const auto barracks = GetBuildingsOfModel(kBarracks);
   for (std::size_t i = 1; i < isArmyIn_.size(); ++i) {
-    const Ref<Node> card = tip_->At("army_anim" + ToText(static_cast<int>(i) + 1));
+    const Ref<Node> card = FaceAt(tip_, "army", static_cast<int>(i) + 1);
     card->setSkin(IsBuildingUnlocked(kBarracks, static_cast<int>(i)) ? "build" : "lock");
     isArmyIn_[i] = false;
     if (i > barracks.size()) continue;

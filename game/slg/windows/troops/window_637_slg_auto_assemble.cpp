@@ -95,14 +95,14 @@ class WindowSLGAutoAssemble : public WindowBase {
   void ShowTroop(int troop) {
     const auto data = GetSLGTroopById(troop);
     const std::int64_t leader = data ? GetSLGTeamTroopHeroes(*data) : 0;
-    const Ref<Node> card = GetCard(troop);
-    card->setVisible(leader != 0);
+    const Ref<Node> button = ButtonAt(root, "card", troop), card = GetButtonFace(button);
+    ShowButton(button, leader != 0);
     // While automatic joining is off, all troops start out chosen for a player who has used it before.
     const bool isChosen =
         !state_.timing ? !state_.troopId.empty() : data && std::ranges::count(state_.troopId, data->troopId) > 0;
     card->At("tick_anim")->setSkin(leader != 0 && isChosen ? kTicked : kNotTicked);
     if (leader == 0) return;
-    ButtonAt(card, "card")->SetButton("card", ToText(troop));
+    button->SetButton("card", ToText(troop));
     card->At("troops_number_label")->setString(ToText(troop));
     if (const auto hero = GetHeroDataByHeroId(leader)) {
       ShowHeroSimpleHeadIcon(card, {.heroModelId = hero->modelId,

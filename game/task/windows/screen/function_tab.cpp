@@ -139,12 +139,12 @@ void Window_Task::ShowFunctionTasks() {
 
 void Window_Task::ShowFunctionTask(const FuncTaskEntry& task, const Ref<Node>& row) {
   const TaskRewards rewards = ReadTaskRewards(*task.cfg);
-  const Ref<Node> cell = row->At("prop_anim");
+  const Ref<Node> reward = ButtonAt(row, "tanchuang"), cell = GetButtonFace(reward);
   NodeFlipXAdaptation(row);
   row->At("name_label")->setString(tr("loc_task_name_type_" + ToText(task.cfg->intValue("task_type"))));
   row->At("desc_label")->setString(GetTaskDescById(task.cfg));
   ShowTaskProgress(row, task.progress.value_or(0), task.maxProgress);
-  cell->setVisible(!rewards.items.empty());
+  ShowButton(reward, !rewards.items.empty());
   if (!rewards.items.empty()) UpdateRewardIcon(cell, rewards.items[0]);
   NodeFlipXAdaptation(cell);
   ShowTaskState(row->At("state_anim"), {.state = GetServerState(task.state), .claimText = "loc_achievement_claim"});

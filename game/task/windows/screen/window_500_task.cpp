@@ -1,6 +1,7 @@
 #include "game/task/windows/window_500_task.h"
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -21,8 +22,7 @@ namespace {
 constexpr int kTabs = 4;
 
 // Mirrored back within the mirrored window.
-constexpr const char* kPictures[] = {"chapter_page/pic", "chapter_page/reward_anim", "function_page/banner",
-                                     "function_page/box_anim"};
+constexpr const char* kPictures[] = {"chapter_page/pic", "function_page/banner", "function_page/box_anim"};
 
 }  // namespace
 
@@ -105,6 +105,7 @@ void Window_Task::UpdateRedPoint() {
 void Window_Task::FlipX() {
   NodeFlipXAdaptation(root);
   for (const char* path : kPictures) NodeFlipXAdaptation(root->At(path));
+  NodeFlipXAdaptation(GroupAt(root, "tanchuang"));
   LabelFlipXAdaptation(root->At("chapter_page/desc_label"), {}, true);
 }
 
