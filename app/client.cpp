@@ -92,12 +92,16 @@ Client::Result Client::Execute(const std::string& line) {
   if (!shown_) shown_ = TakePicture();
   host::failures.clear();
   Remarks remarks;
+  const int level = DataPlayer.GetPlayerLevel();
   Result result = Run(line);
   const bool wasBusy = host::IsBusy();
   Picture now = TakePicture();
   // Reading a row for the first time may have sent a request.
   if (!wasBusy && host::IsBusy() && host::Settle()) now = TakePicture();
   result.text += News();
+  if (DataPlayer.GetPlayerLevel() > level) {
+    result.text += "you have reached level " + std::to_string(DataPlayer.GetPlayerLevel()) + "\n";
+  }
   if (now.place == shown_->place) {
     result.text += PrintChanges(*shown_, now);
   } else {

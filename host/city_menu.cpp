@@ -2,11 +2,13 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <string>
 
 #include "host/call.h"
 #include "host/city.h"
 #include "host/city_signs.h"
 #include "host/commands.h"
+#include "host/console.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/enums.h"
@@ -308,7 +310,9 @@ void ConnectCity() {
   On<event_trigger_move_and_select_building_bubble>([](const auto& move) {
     const auto game = GetCity();
     const auto object = game ? game->GetObjectByObjID(move.m_objId) : Ref<SceneObject>();
-    if (object) LookAt(GetBubble(*object), move.m_speed, move.m_scale);
+    if (!object) return;
+    LookAt(GetBubble(*object), move.m_speed, move.m_scale);
+    Console("the guide points at the sign over building " + std::to_string(object->GetBuildingId()));
   });
   On<event_trigger_event_auto_open_gve_point_window>([](const auto& point) {
     OpenWindow(731, {{"key", std::to_string(point.m_pointId)}});

@@ -153,7 +153,8 @@ std::string BuildInCity(const CommandLine& line) {
   return isBegun ? PrintCity() : "";
 }
 
-void Train(const CommandLine& line, const TRBBuilding& building) {
+// Tells who had to make room.
+std::string Train(const CommandLine& line, const TRBBuilding& building) {
   const std::int64_t group = FindKind(line.Word(3, "train whom? " + ListTroops()), kTroops);
   const auto count = line.words.size() > 4 ? std::optional(line.Whole(4, "train how many?")) : std::nullopt;
   const std::int64_t model = building.modelId.value_or(0);
@@ -164,7 +165,12 @@ void Train(const CommandLine& line, const TRBBuilding& building) {
   const std::int64_t most = std::min(GetBarrackRoom(building, group, "train_population"),
                                      GetBarrackRoom(building, group, "max_population") - present);
   if (count.value_or(0) > most) throw Refusal("there is room to train " + ToText(std::max<std::int64_t>(most, 0)));
-  DataBuilding.trainSoldier(*building.id, group, count);
+  const TRBBuilding before = building;
+  DataBuilding.trainSoldier(*before.id, group, count);
+  const TRBBuilding* trained = host::FindBuilding(*before.id);
+  const bool isReplaced = trained && trained->armyModelId != before.armyModelId && before.armyCount.value_or(0) > 0;
+  if (!isReplaced) return "";
+  return fmt::format("they take the place of {} {}\n", *before.armyCount, NameOf(*before.armyModelId));
 }
 
 std::string RunCity(const CommandLine& line) {
@@ -182,6 +188,7 @@ std::string RunCity(const CommandLine& line) {
   const std::int64_t id = line.Whole(2, action + " which building? See: city");
   const TRBBuilding* building = host::FindBuilding(id);
   if (!building) throw Refusal("there is no building " + line.words[2]);
+  std::string told;
   const bool works = building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal;
   if (action == "select") {
     const auto game = GetGame();
@@ -205,7 +212,7 @@ std::string RunCity(const CommandLine& line) {
   } else if (action == "upgrade" || action == "train") {
     if (works) throw Refusal("it is busy");
     if (action == "train") {
-      Train(line, *building);
+      told = Train(line, *building);
     } else if (building->level == DataBuilding.getBuildingMaxLevel(building->modelId.value_or(0))) {
       throw Refusal("it is at its highest level");
     } else {
@@ -217,7 +224,7 @@ std::string RunCity(const CommandLine& line) {
   }
   LetGameAnswer();
   building = host::FindBuilding(id);
-  return building ? Describe(*building) : "";
+  return building ? Describe(*building) + told : "";
 }
 
 std::string DoAnythingInCity(Dice& dice) {

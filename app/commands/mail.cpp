@@ -86,6 +86,8 @@ std::string RunMail(const CommandLine& line) {
     OptMail2(type, mail->mailId, what == "accept", mail->alliRecommend);
   } else if (what == "claim" && mail->awardStatus != MailAwardStatus::waiting) {
     throw Refusal("it holds no reward");
+  } else if (what == "claim" && WaitsForLink(*mail)) {
+    throw Refusal("first open its link: mail link " + ToText(mail->mailId));
   } else {
     OptMail(type, operation->second, mail->mailId);
   }

@@ -1,6 +1,7 @@
 #include "host/data/player.h"
 
 #include "app/command.h"
+#include "app/world/tasks.h"
 #include "game/common/localization.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -14,9 +15,11 @@ namespace {
 
 std::string PrintPlayer(const CommandLine&) {
   const PlayerInfoRecord& info = gPlayerData.playerInfo;
-  std::string text = info.name + ", level " + ToText(DataPlayer.GetPlayerLevel()) + ", nation " +
-                     GetNationName(DataPlayer.GetNationType()) + ", power " + ToText(gPlayerData.power.value_or(0)) +
-                     ", headquarters level " + ToText(DataBuilding.GetPlayerHQLevel()) + "\n";
+  const auto [experience, needed] = GetSampleExperience();
+  std::string text = info.name + ", level " + ToText(DataPlayer.GetPlayerLevel()) + " (" + ToText(experience) + " of " +
+                     ToText(needed) + " experience), nation " + GetNationName(DataPlayer.GetNationType()) + ", power " +
+                     ToText(gPlayerData.power.value_or(0)) + ", headquarters level " +
+                     ToText(DataBuilding.GetPlayerHQLevel()) + "\n";
   for (const int code : {1, 2, 3, 4, 11}) {
     const int own = code == 11 ? 5 : code;  // the player's own resources have diamonds under 5
     text += Local::GetResourceTypeName(code) + " " + GlobleFunc.FormatThousand(GetPlayerResource(own));

@@ -9,6 +9,7 @@
 #include "app/world/tasks.h"
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
+#include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
@@ -17,6 +18,7 @@
 #include "game/mail/data_mail.h"
 #include "game/player/cosmetics.h"
 #include "host/config_table.h"
+#include "host/console.h"
 #include "host/enums.h"
 
 SampleCorps sampleCorps;
@@ -128,6 +130,14 @@ std::int64_t ChooseAlliance() {
   return 0;
 }
 
+// Not every window that lets him join has asked for them.
+void RequireHeadquarters() {
+  const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild();
+  if (isHighEnough) return;
+  host::Console(tr("loc_guild_create_tip_level_not_enough", {level}));
+  throw LocalServer::Refused();
+}
+
 void ServeMembership(LocalServer& server) {
   server.On<CorpsInfoRequest>([](const CorpsInfoRequest& request) {
     CorpsInfoReply reply;
@@ -154,6 +164,7 @@ void ServeMembership(LocalServer& server) {
     return CorpsMembersReply{alliance->members};
   });
   server.On<CorpsJoinRequest>([&server](const CorpsJoinRequest& request) {
+    RequireHeadquarters();
     const std::int64_t id = request.allianceId == 0 ? ChooseAlliance() : request.allianceId;
     const SampleAlliance* alliance = FindAlliance(id);
     const bool isOpen = alliance && !alliance->record->examine;
@@ -161,13 +172,15 @@ void ServeMembership(LocalServer& server) {
   });
   // An alliance that accepts everybody admits him at once, another one a moment later.
   server.On<CorpsApplyRequest>([&server](const CorpsApplyRequest& request) {
+    RequireHeadquarters();
     const auto alliance = Admit(server.player, request.allianceId);
     const bool isOpen = alliance && !alliance->examine;
     if (alliance && !isOpen) server.Push(CorpsVerdictPush{true, alliance});
     return CorpsApplyReply{isOpen};
   });
   server.On<CorpsRecommendRequest>([](const CorpsRecommendRequest&) {
-    const SampleAlliance* alliance = sampleCorps.own > 0 ? nullptr : FindAlliance(ChooseAlliance());
+    const bool mayJoin = sampleCorps.own <= 0 && CorpsBuildingIsCanRebuild().first;
+    const SampleAlliance* alliance = mayJoin ? FindAlliance(ChooseAlliance()) : nullptr;
     return alliance ? CorpsRecommendReply{DescribeSampleAlliance(*alliance)} : CorpsRecommendReply();
   });
   server.On<CorpsRebuildRequest>([&server](const CorpsRebuildRequest&) {

@@ -14,15 +14,18 @@
 #include "app/world/people.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
 #include "game/mail/mail_messages.h"
 #include "game/mail/mail_texts.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/event.h"
 
 namespace {
 
 std::map<int, std::vector<MailRecord>> mailbox;  // by type
 std::int64_t lastId = 0;
+bool isInvited = false;
 
 // A reward waits for 30 days; then its mail goes. A box that is too full loses its oldest mails, but no waiting reward.
 // The game can't be told that a mail has gone, so they go when it loads them.
@@ -58,20 +61,12 @@ void WriteMails(const std::string& playerName) {
         .award = {.items = {{120120001, 2}}},
         .linkUrl = "https://example.com/opinion"},
        3);
-  if (sampleCorps.own > 0) {
-    Keep(MailType::alliance,
-         {.templateId = 20,
-          .param = {"We attack on Saturday. Keep your troops at home until then!"},
-          .title = {NameSamplePlayer(50'100)}},
-         8);
-  } else {
-    const AllianceRecord& alliance = *sampleCorps.alliances.at(kNorthernGuard).record;
-    Keep(MailType::alliance, {.templateId = 77,
-                              .param = {alliance.name},
-                              .title = {alliance.name},
-                              .alliRecommend = GetSimpleAlliance(alliance)});
-  }
   if (sampleCorps.own <= 0) return;
+  Keep(MailType::alliance,
+       {.templateId = 20,
+        .param = {"We attack on Saturday. Keep your troops at home until then!"},
+        .title = {NameSamplePlayer(50'100)}},
+       8);
   Keep(MailType::alliance, {.templateId = 60, .param = {"50103", NameSamplePlayer(50'103), "a scout"}}, 30);
   Keep(MailType::alliance, {.templateId = 61, .param = {"10100", "1"}}, 40);
   MailRecord invasion{.templateId = 80, .invasion = MakeRef<MailInvasionRecord>()};
@@ -80,6 +75,16 @@ void WriteMails(const std::string& playerName) {
     invasion.invasion->score[id] = 300 * (id % 10);
   }
   Keep(MailType::alliance, std::move(invasion), 50);
+}
+
+// A player who never had an alliance, as soon as he may join one.
+void Invite() {
+  if (sampleCorps.own >= 0 || !CorpsBuildingIsCanRebuild().first || std::exchange(isInvited, true)) return;
+  const AllianceRecord& alliance = *sampleCorps.alliances.at(kNorthernGuard).record;
+  SendSampleMail(MailType::alliance, {.templateId = 77,
+                                      .param = {alliance.name},
+                                      .title = {alliance.name},
+                                      .alliRecommend = GetSimpleAlliance(alliance)});
 }
 
 void Read(MailRecord& mail) {
@@ -141,6 +146,8 @@ OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const 
 const SampleWorldPart kMail([](LocalServer& server) {
   mailbox.clear();
   lastId = 0;
+  isInvited = false;
+  EventManager.Listen(EVENT_TYPE::e_event_building_upgrade_complete, [](const Event&) { Invite(); });
   server.On<MailLoadRequest>([&server](const MailLoadRequest& request) {
     if (lastId == 0) WriteMails(server.player.name.value_or(""));
     MailLoadReply reply;

@@ -65,7 +65,10 @@ OwnPower ownPower;
 std::int64_t CountOwnPower() {
   constexpr std::int64_t kHeadquartersLevel = 400, kBuildingLevel = 100, kResearchLevel = 150;
   std::int64_t power = kHeadquartersLevel * GetHeadquartersLevel();
-  for (const TRBBuilding& building : server.buildings) power += kBuildingLevel * building.level.value_or(0);
+  for (const TRBBuilding& building : server.buildings) {
+    const bool isBuilt = building.state != BUILDING_STATE::kBuildingState_Build;
+    if (isBuilt) power += kBuildingLevel * building.level.value_or(0);
+  }
   for (const TRBTechnology& research : server.technologies) {
     power += kResearchLevel * (research.level.value_or(1) - 1);  // everybody has the first level
   }

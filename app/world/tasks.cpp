@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 #include <utility>
 
 #include "app/world.h"
@@ -26,6 +27,7 @@
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/world_map.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -66,7 +68,8 @@ Tasks* FindTasks(int taskType, std::int64_t funcId = 0) {
 
 std::int64_t CountBuildings(const LocalServer& server, std::int64_t model, int level) {
   return std::ranges::count_if(server.buildings, [=](const TRBBuilding& building) {
-    return building.modelId == model && building.level.value_or(0) >= level;
+    const bool isBuilt = building.state != BUILDING_STATE::kBuildingState_Build;
+    return building.modelId == model && isBuilt && building.level.value_or(0) >= level;
   });
 }
 
@@ -94,7 +97,8 @@ std::int64_t CountConquests(std::int64_t entity) {
   });
 }
 
-std::int64_t Count(const LocalServer& server, const ConfigRow& task) {
+// How things stand, or nothing where the task asks for a deed: those are noted.
+std::optional<std::int64_t> Count(const LocalServer& server, const ConfigRow& task) {
   const std::int64_t para1 = task.intValue("para1");
   switch (task.intValue("task_type")) {
     case 1: return CountBuildings(server, para1, 1);
@@ -110,19 +114,19 @@ std::int64_t Count(const LocalServer& server, const ConfigRow& task) {
       });
     case 17: return sampleCorps.own > 0 ? 1 : 0;
     case 26: return CountHeroes([=](const HeroRecord& hero) { return hero.star >= para1; });
-    default: return 0;  // a deed, which is noted
+    default: return {};
   }
 }
 
-// Returns those that have made progress.
+// Returns those that have changed. One that isn't done yet may also fall back.
 Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
   Tasks changed;
   for (const auto& task : tasks) {
     const auto row = TD.getTable(TableOf(taskType)).row(task->taskId);
-    const std::int64_t progress = row && task->state == TaskRecord::kUnfinished ? Count(server, *row) : 0;
-    if (progress <= task->progress) continue;
-    task->progress = progress;
-    if (progress >= GetTaskMaxProgressById(row)) task->state = TaskRecord::kClaimable;
+    const auto progress = row && task->state == TaskRecord::kUnfinished ? Count(server, *row) : std::nullopt;
+    if (!progress || *progress == task->progress) continue;
+    task->progress = *progress;
+    if (*progress >= GetTaskMaxProgressById(row)) task->state = TaskRecord::kClaimable;
     changed.push_back(task);
   }
   return changed;
@@ -221,12 +225,14 @@ void BeginFunctions() {
 
 // ---- Claims ----
 
-// Each level takes more experience than the one before. The host is told about a new one.
+// Each level takes more experience than the one before.
+std::int64_t GetNeededExperience(int level) { return std::int64_t{20} * level; }
+
+// The host is told about a new level.
 void Learn(LocalServer& server, std::int64_t exp) {
-  constexpr std::int64_t kFirstLevel = 20;
   const int before = server.player.level.value_or(1);
   int level = before;
-  for (experience += exp; experience >= kFirstLevel * level; ++level) experience -= kFirstLevel * level;
+  for (experience += exp; experience >= GetNeededExperience(level); ++level) experience -= GetNeededExperience(level);
   if (level == before) return;
   server.player.level = level;
   server.After(0, [&server] {
@@ -344,6 +350,8 @@ const SampleWorldPart kTasks([](LocalServer& server) {
 }  // namespace
 
 void CountSampleTasks(LocalServer& server) { CountAll(server, true); }
+
+SampleExperience GetSampleExperience() { return {experience, GetNeededExperience(server.player.level.value_or(1))}; }
 
 void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count, std::int64_t of) {
   const auto note = [&](int kind, const Tasks& tasks, std::int64_t funcId) {

@@ -25,3 +25,9 @@ enum class SampleDeed {
 void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count = 1, std::int64_t of = 0);
 // The same for what can be counted in his city, his heroes and on the campaign map, and for his power.
 void CountSampleTasks(LocalServer& server);
+
+// His experience within his level, which tasks bring, and what leads to the next one.
+struct SampleExperience {
+  std::int64_t held = 0, needed = 0;
+};
+SampleExperience GetSampleExperience();

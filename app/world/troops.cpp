@@ -14,6 +14,7 @@
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/slg_reports.h"
+#include "app/world/tasks.h"
 #include "game/common/stringutils.h"
 #include "game/player/resources.h"
 #include "game/slg/enums.h"
@@ -270,6 +271,7 @@ SampleFighter HurtSampleTroop(const SLGMarchData& march, double share) {
     barracks.armyCount = std::max(0, barracks.armyCount.value_or(0) - lost);
     barracks.outArmyCount = std::max(0, barracks.outArmyCount.value_or(0) - lost);
   });
+  CountSampleTasks(server);
   if (share < 1) return fighter;
   troop->treating = SLGTreating();
   for (const auto& [slot, unit] : troop->form->heroOrElite) {

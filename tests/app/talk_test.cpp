@@ -2,14 +2,18 @@
 #include <gtest/gtest.h>
 
 #include "app/client.h"
+#include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_717_corps_recommend.h"
 #include "game/items/items.h"
 #include "game/mail/data_mail.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/host.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -51,6 +55,7 @@ TEST_F(TalkTest, RewardsAreClaimedOnBothSides) {
         {"mail read 4", "We attack on Saturday."},
         {"mail claim", "--- 203 custom_reward ---"},
         {"mail claim 2", "it holds no reward"},
+        {"mail claim 3", "first open its link"},
         {"mail link 3", "(opened)"},
         {"mail claim 3", "5-minute speed-up"},
         {"mail delete", "You have no mail."}});
@@ -92,11 +97,19 @@ TEST_F(TalkTest, AFoughtChallengeTellsWhoHasWon) {
         {"tap huifang", "replay"}});
 }
 
-TEST_F(TalkTest, ANewPlayerIsInvitedToAnAlliance) {
+TEST_F(TalkTest, ANewPlayerIsInvitedToAnAllianceOnceHeMayJoinOne) {
   ASSERT_EQ(StartSampleGame(true), "");
   Play({{"tap nation 2", ""},
         {"tap normalBtn", ""},
         {"tap yes", "main city"},
+        {"!mail accept 4", "there is no mail 4"}});
+  RequestJoinCorps(kIronWolves);  // as from the leaderboards
+  RequestCorpsRecommend();
+  EXPECT_TRUE(host::Settle());
+  EXPECT_FALSE(IsHasCorps());
+  EXPECT_FALSE(WindowManager.IsWindowShow(CorpsRecommendParam::kWindow));
+  Play({{"!city upgrade 1", "being upgraded"},
+        {"!city finish 1", "Headquarters, level 2"},
         {"!mail accept 4", "You have joined Northern Guard"},
         {"!mail accept 4", "it isn't waiting for an answer"},
         {"!mail", "5 Your first alliance (new), with a reward"}});

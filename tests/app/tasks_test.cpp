@@ -1,6 +1,7 @@
 // The tasks of the sample world, from the city to the next chapter.
 #include <gtest/gtest.h>
 
+#include "game/common/localization.h"
 #include "game/items/items.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
@@ -28,11 +29,14 @@ TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
   EXPECT_TRUE(IsRefused("tasks chapter"));
   Do("tasks finish chapter");
   for (const int id : {1001, 1003, 1004, 1005}) Do("tasks claim " + std::to_string(id));
-  Do("tasks chapter");
+  EXPECT_TRUE(Tells(Do("tasks chapter"), "you have reached level 13"));
+  EXPECT_TRUE(Tells(Do("player"), "level 13 (140 of 260 experience)"));
   EXPECT_EQ(gTaskData.chapterTask.chapterId, 2);
   EXPECT_EQ(DataPlayer.GetPlayerLevel(), 13) << "he has learned from it";
   for (const char* line : {"home", "city sign 7", "tap card 1 @1"}) Do(line);
   EXPECT_NE(Do("tasks").find("Deploy 1 × hero, epic: 1/1, done"), std::string::npos);
+  Do("home");
+  EXPECT_TRUE(Tells(Do("tasks go 2003"), "heroes_recruit"));
   Do("home");
   Do("tasks finish chapter");
   Do("tasks claim 2001");
@@ -42,6 +46,34 @@ TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
   requestTaskData();
   EXPECT_TRUE(host::Settle());
   EXPECT_EQ(Do("tasks"), before);
+}
+
+TEST_F(SampleTasksTest, OnlyWhatThereIsCounts) {
+  for (const int chapter : {1, 2}) {
+    Do("tasks finish chapter");
+    for (const auto& task : std::vector(gTaskData.chapterTask.tasks)) Do("tasks claim " + ToText(task->taskId));
+    Do("tasks chapter");
+    Do("home");
+    EXPECT_EQ(gTaskData.chapterTask.chapterId, chapter + 1);
+  }
+  Do("city build Workshop");
+  EXPECT_TRUE(Tells(Do("tasks"), "Have 1 × Workshop: 0/1"));
+  EXPECT_TRUE(Tells(Do("tasks go 3001"), "the sign over building 91"));
+  Do("city sign 91");
+  EXPECT_TRUE(Tells(Do("tasks"), "Have 1 × Workshop: 1/1, done"));
+}
+
+TEST_F(SampleTasksTest, SoldiersWhoHaveGoneCountNoLonger) {
+  const std::string trained = Do("city train 5 Machine");
+  EXPECT_TRUE(Tells(trained, "take the place of 12 Riflemen"));
+  EXPECT_TRUE(Tells(trained, "（0/20）  Have 20 Riflemen"));
+  EXPECT_TRUE(Tells(Do("city cancel 5"), "（12/20）  Have 20 Riflemen"));
+}
+
+TEST_F(SampleTasksTest, TheWayToTheMazeAsksForAnAlliance) {
+  Do("alliance expel");
+  Do("tasks go 4041");
+  EXPECT_TRUE(Tells(Do("tap qianwang @5"), "corps_join_or_create"));
 }
 
 TEST_F(SampleTasksTest, TheDaysScoreFillsItsBoxes) {
