@@ -70,6 +70,7 @@ class GameTest : public testing::Test {
   Ref<WindowBase> Window(WindowKey window) const {
     return WindowManager.GetCurrentWindowManager().GetWindowByID(window.id);
   }
+  void Close(WindowKey window) { WindowManager.CloseWindow(window.id); }
   bool IsOpen(WindowKey window) const { return WindowManager.GetCurrentWindowManager().IsWindowShow(window.id); }
   void Tap(const std::string& type, const std::string& id = "");
   void Tap(const Ref<Node>& button);

@@ -164,7 +164,7 @@ TEST_F(CityTest, WhatIsMissingIsBoughtOrBroughtWithItems) {
   EXPECT_EQ(DataPlayer.wood, 290);
 
   // The items didn't suffice; diamonds do: 110 wood are 3, 5 steel are 1.
-  WindowManager.GetCurrentWindowManager().CloseWindow(209);
+  Close("resource_not_enough");
   answer(question.useItemEventId);
   EXPECT_TRUE(IsOpen("resource_not_enough"));
   answer(question.eventId);

@@ -37,7 +37,7 @@ TEST_F(ActivityRequestsTest, AClaimIsBookedAndShownOnce) {
   EXPECT_FALSE(server.Sent<ActivityTaskRewardRequest>().at(0).id);
 
   // Without a reward nothing opens, but the caller is still told.
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   Forget();
   server.Reply<ActivityTaskRewardRequest>({MakeRef<Award>()});
   RequestGetReward({.actId = 1, .id = 7}, callback);

@@ -195,7 +195,7 @@ TEST_F(ActivitySyncTest, TheVipLevelRisesWithACelebration) {
   EXPECT_EQ(gActivityData.activities[5]->vip->level, 2);  // the push named no activity
 
   // While the welfare function is locked, nothing opens, and the pop-ups behind it wait.
-  WindowManager.CloseWindow(1104);
+  Close("vip_up");
   DataPlayer.level = 0;
   gActivityData.viewList = {{.viewType = PaymentPopup::kVip, .vip = 4}, {.award = Items(1)}};
   OpenViewList();

@@ -104,7 +104,7 @@ TEST_F(ActivityViewsTest, AGoodCustomerMeetsHisAdviserOnce) {
 TEST_F(ActivityViewsTest, TheWelfareHubWaitsForTheFirstDays) {
   OpenWelfareMainView();
   EXPECT_TRUE(IsOpen("welfare_main") && IsOpen("resources_bar"));
-  WindowManager.CloseWindow(940);
+  Close("welfare_main");
   Hold(4);
   OpenWelfareMainView();
   EXPECT_FALSE(IsOpen("welfare_main"));

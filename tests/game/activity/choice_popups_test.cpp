@@ -223,7 +223,7 @@ TEST_F(DailyHeroTest, AChoiceCountsAlsoWhenTheWindowHasClosed) {
   EXPECT_EQ(Chosen(), 0);
   server.Reply<ActivityChangeHeroRequest>({});
   Tap("confirm");
-  WindowManager.CloseWindow(1057);
+  Close("daily_optional_hero_new");
   Settle();
   EXPECT_EQ(Chosen(), 706);
   EXPECT_EQ(changes, 1);

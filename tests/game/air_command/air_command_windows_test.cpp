@@ -130,7 +130,7 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
   EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(DataPlayer.delayMapResTime, 0);
   EXPECT_EQ(Window("air_command")->root->At("desc_label")->getString(), "loc_air_command_oil_titleloc_air_commander_2");
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
 
   next_ = At(5, {0, 0, 0, 0, 0});
   OpenAt(4, {2, 2, 2, 2, 1});
@@ -149,7 +149,7 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
   EXPECT_TRUE(IsOpen("air_command_max"));
 
   // If that answer had been lost, the next opening would send the request again.
-  WindowManager.CloseWindow(451);
+  Close("air_command_max");
   OpenAt(5, {2, 2, 2, 2, 2});
   Settle();
   EXPECT_FALSE(IsOpen("air_command"));

@@ -84,7 +84,7 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
   Tap(Window("hero_arena")->root->At("left_top/back_btn"));
   EXPECT_FALSE(IsOpen("hero_arena"));
   EXPECT_EQ(bar->root->getSkin(), "recruit2");
-  WindowManager.CloseWindow(463);
+  Close("hero_arena_reward");
   EXPECT_EQ(bar->root->getSkin(), look);
 }
 
@@ -98,7 +98,7 @@ TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   EXPECT_FALSE(arena->root->At("reward_anim5")->isVisible());
   Tap(Part(461, "reward_anim3/prop_anim"));  // out of reach: what it is
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   server.Refuse<HeroArenaScoreRewardRequest>();
   Tap(Part(461, "reward_anim2/prop_anim"));
   Settle();
@@ -161,7 +161,7 @@ TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
     Settle();
     EXPECT_FALSE(IsOpen("floating_window"));
     EXPECT_EQ(gChatData.curPrivatChatTargetId, std::stoi(rank));
-    WindowManager.CloseWindow(322);
+    Close("chat");
   }
 }
 
@@ -201,7 +201,7 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "free 2/5");
   Tap(Part(461, "challenge_btn"));
   EXPECT_TRUE(IsOpen("confirm_dialog"));
-  WindowManager.CloseWindow(201);
+  Close("confirm_dialog");
 
   gEmbattleData.defendList = {{1, 100}};
   gHeroArenaData.challengeFree = 0;
@@ -209,7 +209,7 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_not_enough");
   Tap(Part(461, "challenge_btn"));
   EXPECT_TRUE(IsOpen("buy_special_item"));
-  WindowManager.CloseWindow(216);
+  Close("buy_special_item");
 
   ModifyItemNum(Hero_Arena_ItemId, 1);
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_enough");
@@ -235,7 +235,7 @@ TEST_F(ArenaWindowsTest, NewDefencesAreToldAndShownFirst) {
     ASSERT_TRUE(IsOpen("hero_arena_report"));
     EXPECT_EQ(Window("hero_arena_report")->root->At(selected)->getSkin(), "select");
     EXPECT_FALSE(badge->isVisible());
-    WindowManager.CloseWindow(466);
+    Close("hero_arena_report");
   }
 }
 
@@ -281,7 +281,7 @@ TEST_F(ArenaWindowsTest, TheRewardsOfEachRanking) {
 
   gHeroArenaData.selfInfo.selfRank = 0;
   gHeroArenaData.groupInfo.groupType = "server";
-  WindowManager.CloseWindow(463);
+  Close("hero_arena_reward");
   const auto unranked = Open("hero_arena_reward");
   EXPECT_EQ(LabelOf(unranked, "own_anim/rank_label"), "own loc_commander_battle_no_rank");
   EXPECT_FALSE(unranked->root->At("page_anim2")->isVisible());
@@ -352,7 +352,7 @@ TEST_F(ArenaWindowsTest, TicketsCostLessAgainFromMidnightOn) {
   Tap("mai");  // in the window that was open before
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 80);
-  WindowManager.GetCurrentWindowManager().CloseWindow(216);
+  Close("buy_special_item");
   RequestHeroArenaBuyChallenge(1);
   OpenBuyChallengeWindow();
   EXPECT_FALSE(IsOpen("buy_special_item")) << "the next one may cost more";
@@ -442,7 +442,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   EXPECT_FALSE(row->At("hero_anim1/hero3")->isVisible());
   Tap(row->At("hero_anim1/hero2/hero_button"));
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
 
   Tap(Part(466, "tag_button2"));
   ASSERT_EQ(list->GetRowCount(), 2);
@@ -451,7 +451,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   EXPECT_FALSE(list->ShowRow(1)->At("leave_word_anim")->isVisible());
   for (int i = 0; i < 2; ++i) {
     Tap(list->ShowRow(0)->At("leave_word_anim/du_button"));
-    WindowManager.CloseWindow(202);
+    Close("floating_window");
   }
   EXPECT_EQ(list->ShowRow(0)->At("leave_word_anim")->getSkin(), "read1");
   EXPECT_EQ(server.CountSent<BattleCommentReadRequest>(), 1);

@@ -35,7 +35,7 @@ class BattleReadyTest : public GameTest {
   }
   Ref<WindowBase> OpenWith(const HeroFormation& formation) {
     gEmbattleData.attackList = formation;
-    WindowManager.CloseWindow(468);
+    Close("hero_arena_battle_ready");
     window_ = Open("hero_arena_battle_ready");
     return window_;
   }

@@ -71,7 +71,7 @@ TEST_F(CombatHubTest, TheMazeIsSettledInTheLastHourOfTheWeek) {
     EXPECT_EQ(CardText(3, "stage_label"), stage);
     EXPECT_EQ(List()->ShowRow(2)->At("time_label")->isVisible(), *time != 0);
     if (*time) EXPECT_NE(CardText(3, "time_label").find(time), std::string::npos) << CardText(3, "time_label");
-    WindowManager.GetCurrentWindowManager().CloseWindow(460);
+    Close("arena");
   }
 }
 
@@ -99,7 +99,7 @@ TEST_F(CombatHubTest, GuidesPointAtACard) {
   PostEvent(focus.Make());
   EXPECT_EQ(countFocused(), 2);
   EXPECT_FALSE(IsOpen("guide_arrow"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(460);
+  Close("arena");
 
   Forget();
   SetIsTriggerGuide(true);

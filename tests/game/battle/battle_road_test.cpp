@@ -362,7 +362,7 @@ TEST_F(BattleRoadTest, ADecidedBattleDoesntAskWhetherToQuit) {
   Settle();
   EXPECT_FALSE(IsOpen("confirm_dialog"));
   // Without its result window the HUD leads out.
-  WindowManager.GetCurrentWindowManager().CloseWindow(911);
+  Close("battle_result");
   Tap("chetui");
   Settle();
   EXPECT_TRUE(IsInCity());

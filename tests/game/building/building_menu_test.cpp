@@ -371,7 +371,7 @@ TEST_F(BuildingMenuTest, AnAdvertIsWatchedThenSpent) {
   select();
   Tap(3);
   EXPECT_TRUE(IsOpen("advertisment"));  // which plays the video; its end:
-  WindowManager.CloseWindow(224);
+  Close("advertisment");
   gShopData.advertismentWindowId = 301;
   RequestWatchFuncAdvertisment(kSpeedupAdvert);
   Settle();
@@ -435,7 +435,7 @@ TEST_F(BuildingMenuTest, WhatLacksForTheRuinIsBoughtOnce) {
   EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(server.CountSent<CorpsRebuildRequest>(), 0);
   // Items didn't cover it: the question comes again.
-  WindowManager.CloseWindow(209);
+  Close("resource_not_enough");
   PostEvent(e_event_type_use_item_continue_rebuild_corps_building);
   EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(server.CountSent<CorpsRebuildRequest>(), 0);

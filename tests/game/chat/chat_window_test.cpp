@@ -487,7 +487,7 @@ TEST_F(ChatWindowTest, TheWindowComesBackToTheOpenTalk) {
   Talk(kBert);
   for (const std::int64_t partner : {kAnna, kBert}) {
     OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = partner});
-    WindowManager.CloseWindow(322);
+    Close("chat");
     if (partner == kBert) DeleteOnePrivatePlayer(kBert);
     OpenChat({.pageType = CHAT_TYPE::private_});
     EXPECT_EQ(Skin(), partner == kAnna ? "private_word" : "private_list") << "unless it was deleted";
@@ -510,7 +510,7 @@ TEST_F(ChatWindowTest, ADeletedConversationIsGone) {
   Settle();
   Push(ChatType::private_, Write(2, kAnna), kAnna);
   Forget();
-  WindowManager.CloseWindow(322);
+  Close("chat");
   Settle();
   ASSERT_EQ(server.Sent<ChatReadRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<ChatReadRequest>()[0].chatId, 2);

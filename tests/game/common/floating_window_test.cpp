@@ -43,7 +43,7 @@ TEST_F(FloatingWindowTest, ATouchElsewhereClosesTheTipAndGoesOn) {
 TEST_F(FloatingWindowTest, ATipMayOutliveItsWindow) {
   const FloatingWindowParam tip = Tip();  // its animation is still running when the window goes
   Open(tip);
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
   Run(0.5);
   Open(tip);  // and be shown again
   Run(0.5);

@@ -149,7 +149,7 @@ TEST_F(CorpsDonateWindowsTest, DiamondsPayForMissingGold) {
   Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(0.5);
   EXPECT_TRUE(IsOpen("resource_not_enough"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(209);
+  Close("resource_not_enough");
   Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   Run(0.5);
   EXPECT_FALSE(IsOpen("resource_not_enough"));  // it asks once

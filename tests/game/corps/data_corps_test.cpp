@@ -86,7 +86,7 @@ TEST_F(CorpsTest, JoiningFetchesAllThatAMemberNeedsBeforeTheWindowOpens) {
 
   // A refused request along the way doesn't keep the player out.
   ClearCorpsInfo();
-  WindowManager.GetCurrentWindowManager().CloseWindow(704);
+  Close("corps_main");
   Forget();
   server.Refuse<CorpsRedPointRequest>();
   RequestJoinCorps(0);

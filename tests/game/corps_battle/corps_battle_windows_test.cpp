@@ -149,7 +149,7 @@ TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {
       Open("custom_rule");
     }
     Settle();
-    WindowManager.CloseWindow(208);
+    Close("custom_rule");
   };
   tapAndGoOn(Map()->At("point3/build_btn"));
   EXPECT_TRUE(IsOpen("corps_battle_point_info"));

@@ -56,7 +56,7 @@ TEST_F(ScrumWarTest, TheMapIsEnteredAndKeptCurrentByPushes) {
   EXPECT_EQ(gCorpsBattle4Data.selfPlayerPoint, 0);
   EXPECT_TRUE(gCorpsBattle4Data.updatePoint.empty());
 
-  WindowManager.GetCurrentWindowManager().CloseWindow(1200);  // it takes what waits to be painted
+  Close("corps_battle4_map");  // it takes what waits to be painted
   ScrumWarFieldPush push;
   push.point = {Point(2, 20)};
   server.Push(push, 1);

@@ -55,7 +55,7 @@ TEST_F(TableWarTest, TheBoardsGrowByPush) {
 
   OpenClearWarTip();
   EXPECT_TRUE(IsOpen("corps_card_Clear"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(1117);
+  Close("corps_card_Clear");
   OpenClearWarTip();
   EXPECT_FALSE(IsOpen("corps_card_Clear"));
 

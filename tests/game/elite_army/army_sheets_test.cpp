@@ -103,7 +103,7 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
   EXPECT_EQ(attrs->ShowRow(0)->At("next_label")->getString(), "2.25%");
   EXPECT_EQ(attrs->ShowRow(1)->At("next_label")->getString(), "");
   Tap("queren");
-  WindowManager.GetCurrentWindowManager().CloseWindow(523);
+  Close("elite_army_equip");
   window = Open("elite_army_equip");  // before the answer
   Settle();
   EXPECT_EQ(GetItemNum(7), 1);

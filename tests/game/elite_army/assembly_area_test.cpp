@@ -209,7 +209,7 @@ TEST_F(AssemblyAreaTest, AllAreasAreFilledAtOnce) {
   Tap("jinbi");
   EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(Area().trainingArmyCount.value_or(0), 0);
-  WindowManager.CloseWindow(209);
+  Close("resource_not_enough");
   EXPECT_TRUE(IsOpen("assembly_area_army_supply"));
   DataPlayer.gold = 500;
   PostEvent(e_event_type_use_item_continue_onekey_supply_soldier);
@@ -323,7 +323,7 @@ TEST_F(AssemblyAreaTest, TheSliderSaysHowManyTrain) {
   EXPECT_EQ(LabelOf(training, "time_label"), "00:01:40");
   Tap("buchong");
   EXPECT_TRUE(IsOpen("item_speedup"));
-  WindowManager.CloseWindow(301);
+  Close("item_speedup");
   // It ends earlier than it was to: the window goes on with what the area can do now.
   Area().trainingArmyCount = 0;
   Area().armyCount = 60;
@@ -336,7 +336,7 @@ TEST_F(AssemblyAreaTest, TheSliderSaysHowManyTrain) {
 
   Area().trainingArmyCount = 5;
   Area().completeTime = host::clocks.serverTime - 1;
-  WindowManager.CloseWindow(514);
+  Close("assembly_area_change_army_new");
   Open("assembly_area_change_army_new", Param());
   EXPECT_FALSE(IsOpen("assembly_area_change_army_new"));
 }
@@ -350,7 +350,7 @@ TEST_F(AssemblyAreaTest, TheServerHearsOfAChangeFirst) {
   EXPECT_TRUE(IsOpen("assembly_area_change_army_new"));
   server.Reply<TrainingSpeedupRequest>({});
   Tap("genghuan");
-  WindowManager.CloseWindow(514);
+  Close("assembly_area_change_army_new");
   Settle();
   EXPECT_FALSE(IsOpen("assembly_area_army_list"));
   Open("assembly_area_change_army_new", Param());
@@ -361,7 +361,7 @@ TEST_F(AssemblyAreaTest, TheServerHearsOfAChangeFirst) {
   }
   Settle();
   EXPECT_TRUE(IsOpen("assembly_area_change_army_new") && !IsOpen("assembly_area_army_list"));
-  WindowManager.CloseWindow(208);
+  Close("custom_rule");
   Tap("genghuan");
   Settle();
   EXPECT_TRUE(IsOpen("assembly_area_army_list"));

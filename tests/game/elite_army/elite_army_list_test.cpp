@@ -246,7 +246,7 @@ TEST_F(EliteArmyListTest, AnAnswerShowsInTheWindowThatWasOpenedMeanwhile) {
   OpenComponents(2);
   server.Reply<EliteComponentUpgradeRequest>({MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 2}), {{911, 0}}});
   Tap("btn", "2");
-  WindowManager.GetCurrentWindowManager().CloseWindow(520);
+  Close("elite_army_list");
   const auto window = OpenComponents(2);
   EXPECT_EQ(window->root->At("module_anim2/lv_label")->getString(), "Lv. 1");
   Settle();

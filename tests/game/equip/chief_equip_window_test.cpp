@@ -81,7 +81,7 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
   EXPECT_EQ(Label("equip_info_anim/material_anim/prop_anim2/number_label"), "{C=#ff6d5a}0{C=#ffffff}/3");
   Tap("item", "2");
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
   Tap("shengji");  // nothing tells where to get more
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_superweapon_lack_material"});
   Tap("equip", "2");
@@ -131,7 +131,7 @@ TEST_F(ChiefEquipWindowTest, AnAnswerAfterClosingIsPaidAndShownInTheNextWindow) 
   server.Reply<ChiefEquipUpgradeRequest>({Piece(1, 2)});
   Tap("shengji");
   Step(2);
-  WindowManager.GetCurrentWindowManager().CloseWindow(359);
+  Close("chief_equip");
   Open("chief_equip");
   server.Release<ChiefEquipUpgradeRequest>();
   Settle();

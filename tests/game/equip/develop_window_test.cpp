@@ -146,7 +146,7 @@ TEST_F(DevelopWindowTest, PiecesGoIntoQueuesAndComeOut) {
   EXPECT_FALSE(IsOpen("equip_upgrade_speed"));
   Tap(At("queue_anim2/speed_up_btn"));
   EXPECT_TRUE(IsOpen("equip_upgrade_speed"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(353);
+  Close("equip_upgrade_speed");
 
   Tap(At("queue_anim1/delete_btn"));
   Settle();
@@ -202,7 +202,7 @@ TEST_F(DevelopWindowTest, OnlyGoodPiecesCanBeForged) {
   EXPECT_FALSE(At("forge_anim/addition_anim2")->isVisible());
   Tap("chakan", "3");
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
 
   Sort(2);  // the selection lies behind the list's end
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kCore, 9})});
@@ -241,7 +241,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   EXPECT_EQ(GetItemNum(kCore), 3);
   EXPECT_EQ(server.CountSent<EquipForgeRequest>(), 1);
 
-  WindowManager.GetCurrentWindowManager().CloseWindow(351);
+  Close("equip_get");
   server.Reply<EquipForgeRequest>({});  // without a piece
   Tap("forge");
   Run(2);

@@ -56,7 +56,7 @@ TEST_F(EquipRankWindowTest, TheBestPiecesAndTheirOwners) {
   EXPECT_EQ(Own(), "other 200 Me score 2000");
   Tap(List()->ShowRow(0)->At("equip_anim"));
   EXPECT_EQ(LabelOf(Window("floating_window"), "name_label"), "{C=#77da4b}Knife");
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
   Tap(List()->ShowRow(1)->At("tips_button"));
   EXPECT_FALSE(IsOpen("floating_window"));
   Tap(List()->ShowRow(0)->At("tips_button"));

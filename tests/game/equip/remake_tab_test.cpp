@@ -72,7 +72,7 @@ TEST_F(RemakeTabTest, TheResultStandsBesideThePieceUntilItIsTaken) {
   EXPECT_FALSE(At("result_anim/addition_anim3")->isVisible());
   Tap(At("result_anim/addition_anim1/add_button"));
   EXPECT_EQ(LabelOf(Window("floating_window"), "name_label"), "Best");
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
 
   server.On<EquipRemakeSaveRequest>([](const EquipRemakeSaveRequest& request) {
     EXPECT_TRUE(request.replace);
@@ -103,7 +103,7 @@ TEST_F(RemakeTabTest, AResultShowsInAWindowOpenedSinceToo) {
   Remake();
   rolls_ = {5};
   Tap("btn", "1");
-  WindowManager.CloseWindow(350);
+  Close("equip_make");
   Open(EquipMakeParam{Equip_Make_Page::Remake});
   Select(2);
   const std::string before = Label("result_anim/name_label");

@@ -86,7 +86,7 @@ TEST_F(UpgradeSpeedWindowTest, SeveralCanBeUsedAtOnceAfterTheFirst) {
     Settle();
     EXPECT_EQ(Bulks(), bulks);
     EXPECT_EQ(GetItemNum(kHourItem) + GetItemNum(kMinuteItem), hours + minutes);
-    WindowManager.GetCurrentWindowManager().CloseWindow(353);
+    Close("equip_upgrade_speed");
   }
 
   Layout(R"({"confirm_window_equip_upgrade_speed_res.ani": {"nodes": {

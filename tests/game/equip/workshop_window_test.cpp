@@ -163,7 +163,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   EXPECT_EQ(Label("forge_anim/queren_button/btn_label"), "Make{N}{T=rich/btn_consume_11_gold.png}{C=#ffffff} 500");
   Tap("item", "1");
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
 
   server.Hold<EquipMakeRequest>();
   Tap("queren");
@@ -236,10 +236,10 @@ TEST_F(WorkshopWindowTest, ADesignTellsWhatMayComeOfIt) {
   Tap(list->ShowRow(2)->At("word_button"));
   ASSERT_TRUE(IsOpen("floating_window"));
   EXPECT_EQ(LabelOf(Window("floating_window"), "name_label"), "Best");
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
   Tap("fujia");
   EXPECT_EQ(LabelOf(Window("floating_window"), "title_label"), "loc_hero_equipment_addition_list");
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
   Tap(Cell(1)->At("equip_button"));
   EXPECT_EQ(list->GetRowCount(), 1);
 }
@@ -257,7 +257,7 @@ TEST_F(WorkshopWindowTest, TheQuestionIsAskedOncePerDay) {
     if (isAsked && tick) Tap("xuanze");
     if (isAsked) Tap(answer);
     Settle();
-    WindowManager.GetCurrentWindowManager().CloseWindow(203);
+    Close("custom_reward");
     return isAsked;
   };
   EXPECT_TRUE(decompose("quxiao", true));  // who doesn't agree is asked again
@@ -396,7 +396,7 @@ TEST_F(WorkshopWindowTest, TheFirstVisitIsGuided) {
   listen();
   EXPECT_EQ(gPlayerData.focusNodePath, "tag_anim2/tag_btn");
   for (const int page : {Remake, Decompose}) {
-    WindowManager.GetCurrentWindowManager().CloseWindow(232);
+    Close("guide_arrow");
     TapTab(page);
     listen();
   }

@@ -237,7 +237,7 @@ TEST_F(ExpeditionFormationTest, ConstructionsEndOnceEach) {
   EXPECT_EQ(LastMessage(), "loc_troops_setting_in_build_tips");
   Tap(Slot("army_anim1/jiasu_button"));
   EXPECT_TRUE(IsOpen("item_speedup"));
-  WindowManager.CloseWindow(301);
+  Close("item_speedup");
   Forget();
   Run(4);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_embattle_red_point_refresh), 1);

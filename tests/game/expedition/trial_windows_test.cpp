@@ -122,7 +122,7 @@ TEST_F(TrialWindowsTest, AfterAFightTheNextLevelIsOfferedOnce) {
     Run(0.1);
     EXPECT_EQ(IsOpen("expedition_attack"), isWished);
   }
-  WindowManager.CloseWindow(485);
+  Close("expedition_attack");
   OpenTrial();
   Run(0.1);
   EXPECT_FALSE(IsOpen("expedition_attack"));
@@ -145,7 +145,7 @@ TEST_F(TrialWindowsTest, TheMapShowsSomeLevelsAhead) {
     SCOPED_TRACE(testing::Message() << width << " wide, " << cleared << " cleared");
     host::screen.size.width = width;
     Clear(cleared);
-    WindowManager.CloseWindow(481);
+    Close("expedition_chapter");
     OpenTrial();
     EXPECT_EQ(Map()->GetRowCount(), segments);
     EXPECT_EQ(Map()->getContentSize().width, width);
@@ -199,7 +199,7 @@ TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
   TapIn(202, "attack_btn");
   EXPECT_TRUE(IsOpen("expedition_attack"));
   EXPECT_FALSE(IsOpen("floating_window"));
-  WindowManager.CloseWindow(485);
+  Close("expedition_attack");
 
   TapStation(1);  // a cleared one can be fought again
   TapIn(202, "record_btn");
@@ -208,10 +208,10 @@ TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
   EXPECT_EQ(server.Sent<ExpeditionRecordRequest>().at(0).cfgId, 1001);
   EXPECT_TRUE(IsOpen("expedition_record"));
 
-  WindowManager.CloseWindow(484);
+  Close("expedition_record");
   TapStation(1);
   TapIn(202, "record_btn");
-  WindowManager.CloseWindow(481);
+  Close("expedition_chapter");
   Settle();
   EXPECT_FALSE(IsOpen("expedition_record"));  // the player has gone
 }
@@ -296,7 +296,7 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].star, 0);
   EXPECT_TRUE(IsOpen("custom_reward"));
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   EXPECT_EQ(Titles(), (std::vector<std::string>{"unlockedloc_expedition_star_total(12/15)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
@@ -312,7 +312,7 @@ TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
   server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>(Award{.items = {{1002, 2}}})});
   for (int opening = 1; opening <= 2; ++opening) {
     Tap(Rows()->ShowRow(0)->At("claim_btn"));
-    WindowManager.CloseWindow(482);
+    Close("expedition_star_reward");
     TapIn(481, "left_bottom/star_anim");
   }
   Settle();
@@ -372,7 +372,7 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   Settle();
   EXPECT_EQ(server.CountSent<ExpeditionSweepRequest>(), 2);
   EXPECT_TRUE(IsOpen("custom_reward"));
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   EXPECT_EQ(LabelOf(window, "number_label"), "0 left");
   EXPECT_EQ(LabelOf(trial, "right_bottom/sweep_label"), "0 left");
   TapIn(483, "confirm_btn");

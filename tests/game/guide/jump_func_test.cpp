@@ -234,7 +234,7 @@ TEST_F(JumpTest, TheCloudsCallBackOnce) {
   EXPECT_EQ(called, 1);
   EXPECT_FALSE(IsOpen("switch_scene_cloud"));
   Open(param);
-  WindowManager.GetCurrentWindowManager().CloseWindow(970);
+  Close("switch_scene_cloud");
   Run(1);
   EXPECT_EQ(called, 2);
 

@@ -105,7 +105,7 @@ TEST_F(CollectionTest, AClaimIsShownAtOnceAndTheStripStays) {
   EXPECT_TRUE(IsShown("yulan_button/reddot"));
   Tap("yulan");
   EXPECT_FALSE(IsShown("yulan_button/reddot"));
-  WindowManager.CloseWindow(419);
+  Close("hero_collection_attribute");
   Tap("fanhui");
   EXPECT_FALSE(IsOpen("hero_collection"));
   EXPECT_EQ(CountPosted(e_event_type_return_hero_list_ui), 1);
@@ -148,7 +148,7 @@ TEST_F(CollectionTest, TabsChooseATypeOfHeroes) {
 TEST_F(CollectionTest, TheOverviewTellsThisStepAndTheNext) {
   Config("ct_hero_handbook", "id,star_level,hp_addition:float,atk_addition:float\n1,4,0,1.25\n2,6,3,0");
   const auto overview = [&] {
-    WindowManager.CloseWindow(419);
+    Close("hero_collection_attribute");
     return Read(ListIn(Open("hero_collection_attribute")->root->At("slider")), {"name_label", "number_label"});
   };
   Own({Book(101, {{2, 0}, {3, 1}})});

@@ -64,7 +64,7 @@ struct RecruitWindowsTest : GameTest {
     for (int i = 0; i < count; ++i) gHeroData.heroes.push_back(MakeRef<HeroRecord>());
   }
   Ref<WindowBase> OpenPool(int pool) {
-    WindowManager.CloseWindow(402);
+    Close("heroes_recruit");
     Open(HeroesRecruitParam{pool});
     Run(0.1);
     Forget();
@@ -146,7 +146,7 @@ TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
     EXPECT_EQ(Drawn().size(), *told == 0 ? 1u : 0u) << told;
     EXPECT_EQ(Messages(), *told == 0 ? std::vector<std::string>() : std::vector<std::string>{told});
     if (*told != 0) EXPECT_EQ(Animation(), "idle");
-    WindowManager.CloseWindow(404);
+    Close("heroes_reward");
   }
   Own(kRare, 0);
   OpenPool(2);
@@ -173,7 +173,7 @@ TEST_F(RecruitWindowsTest, RareOrdersAreSoldForDiamonds) {
   Tap(row->At("goods_anim1/buy_anim/buy_btn"));
   Settle();
   EXPECT_EQ(GetItemNum(kRare), 1);
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   Tap("guanbi");
   EXPECT_EQ(Button("yici"), "{T=rich/btn_consume_11_recruit_high.png}{C=#FFFFFF} X1");
 }
@@ -216,8 +216,8 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
     EXPECT_EQ(Drawn(), drawn) << watched << " " << claimed;
     EXPECT_EQ(watches, adFree && watched == claimed && hasAdvert ? 1 : 0);
     EXPECT_EQ(IsOpen("advertisment"), drawn.empty());
-    WindowManager.CloseWindow(224);
-    WindowManager.CloseWindow(404);
+    Close("advertisment");
+    Close("heroes_reward");
   }
 
   gShopData.funcAdvertismentInfo[10001] = {1, 1};
@@ -265,7 +265,7 @@ TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
   server.Reply<RecruitRequest>({MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}}), {}, {}});
   server.Hold<RecruitRequest>();
   Tap("yici");
-  WindowManager.CloseWindow(402);
+  Close("heroes_recruit");
   server.Release<RecruitRequest>();
   Settle();
   EXPECT_EQ(GetItemNum(kRare), 1);
@@ -352,7 +352,7 @@ TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
   EXPECT_EQ(GetItemNum(kCard), 30);
   EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_TRUE(ListIn(page->At("slider_reward"))->ShowRow(0)->At("claim_btn")->isVisible());
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   Tap("ten");  // two tickets are left
   EXPECT_EQ(Drawn(), std::vector{1});
 
@@ -378,7 +378,7 @@ TEST_F(RecruitWindowsTest, AFreeEventDrawIsFreeOnce) {
     Settle();
     EXPECT_EQ(GetItemNum(kTicket), tickets);
     EXPECT_TRUE(button->getString().ends_with("}1")) << button->getString();
-    WindowManager.CloseWindow(203);
+    Close("custom_reward");
   }
 }
 
@@ -398,7 +398,7 @@ TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {
   EXPECT_FALSE(list->ShowRow(4)->At("item2")->isVisible());
   Tap(list->ShowRow(4)->At("item1"));
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   Tap("fanhui");
   EXPECT_TRUE(Window("heroes_recruit")->root->At("main_anim")->isVisible());
 }
@@ -490,7 +490,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
     ++shown;
     Run(5);
     TapOutside();  // nothing is closed yet
-    WindowManager.CloseWindow(405);
+    Close("heroes_show");
     PostEvent(e_event_type_commander_recruit_shown);
   }
   EXPECT_EQ(shown, 3);
@@ -498,7 +498,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   for (const char* slot : {"3", "10"}) {
     Tap(root->At("prop_icon/reward" + std::string(slot) + "/item_button"));
     EXPECT_TRUE(IsOpen("floating_window")) << slot;
-    WindowManager.CloseWindow(202);
+    Close("floating_window");
   }
   TapOutside();
   EXPECT_FALSE(IsOpen("heroes_reward"));

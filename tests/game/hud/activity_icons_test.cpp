@@ -124,7 +124,7 @@ TEST_F(ActivityIconsTest, ARecruitmentEventOpensWhenItsDetailsHaveCome) {
   Settle();
   EXPECT_TRUE(IsOpen("activity_ss"));
   EXPECT_EQ(GetResourcesBar()->root->getSkin(), "ss_unbox");
-  WindowManager.CloseWindow(959);
+  Close("activity_ss");
   // It has ended since the icons were drawn.
   host::clocks.serverTime += 100'000;
   Tap("huodong", "1");

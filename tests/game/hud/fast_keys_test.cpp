@@ -82,7 +82,7 @@ TEST_F(FastKeysTest, TheFirstFiveShow) {
   Tap("kuaijierukou", "5");
   Settle();
   EXPECT_TRUE(IsOpen("chat"));
-  WindowManager.CloseWindow(322);
+  Close("chat");
 
   host::clocks.serverTime += 100'000;  // the rallies are over
   gCorpsData.corpsId = 0;

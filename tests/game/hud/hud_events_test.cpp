@@ -66,7 +66,7 @@ TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   EXPECT_FALSE(IsOpen("building_list"));
   Tap("kapai");
   EXPECT_TRUE(IsOpen("heroes_recruit"));
-  WindowManager.CloseWindow(402);
+  Close("heroes_recruit");
   Tap("kapai");  // the guide has gone on and hasn't pointed again
   EXPECT_FALSE(IsOpen("heroes_recruit"));
   PostEvent(e_event_trigger_action_focus_building_list_button);
@@ -74,7 +74,7 @@ TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   DataPlayer.inGuide = false;
   Tap("kapai");
   EXPECT_TRUE(IsOpen("heroes_recruit"));
-  WindowManager.CloseWindow(402);
+  Close("heroes_recruit");
 
   event_trigger_action_set_building_button_enable button;
   button.m_buildingButtonEnable = false;
@@ -104,7 +104,7 @@ TEST_F(HudTest, AStepOfTheTutorialCanBeSkippedAfterAWhile) {
     PostEvent(e_event_trigger_event_guide_value_change);
   };
   const auto isOffered = [this](double seconds) {
-    WindowManager.CloseWindow(230);
+    Close("skip_guide");
     PassSeconds(seconds);
     return IsOpen("skip_guide");
   };

@@ -118,7 +118,7 @@ TEST_F(HudTest, ArabicCaptionsHaveTheirOwnFontOnNewClients) {
 
 TEST_F(HudTest, ItStaysWithItsSceneWhenItWasAwayForAWhile) {
   Show(SCENE_TYPE::SCENE_SLG_UNION);
-  WindowManager.CloseWindow(200);
+  Close("hud");
   Open("hud");
   EXPECT_TRUE(IsSceneView());  // the player has opened nothing
   WindowManager.ResetWindow();

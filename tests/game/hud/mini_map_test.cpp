@@ -39,7 +39,7 @@ TEST_F(MiniMapTest, ItShowsWhileTheCameraIsFar) {
   Open("pay_mall");
   Open(ResourceBarParam{.frontWindowId = 930});  // a window that sells something shows what the player has
   EXPECT_TRUE(GetResourcesBar()->isVisible());
-  WindowManager.CloseWindow(930);
+  Close("pay_mall");
   EXPECT_FALSE(GetResourcesBar()->isVisible());
   Zoom(0.15);
   EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.85);

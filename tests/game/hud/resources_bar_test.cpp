@@ -329,13 +329,13 @@ TEST_F(ResourcesBarTest, ItIsMirroredAsTheWindowBelowWants) {
   Open(ResourceBarParam{.frontWindowId = 300});
   EXPECT_TRUE(isMirrored());
   EXPECT_LT(At("gold_anim")->getScaleX(), 0);  // digits read normally
-  WindowManager.CloseWindow(300);              // takes its latest opening along, and that alone
+  Close("player_bag");                         // takes its latest opening along, and that alone
   EXPECT_FALSE(isMirrored());
   Open("player_bag");
-  WindowManager.CloseWindow(300);
+  Close("player_bag");
   EXPECT_TRUE(isMirrored());
   Open("player_bag");
-  WindowManager.CloseWindow(300);
+  Close("player_bag");
   EXPECT_TRUE(isMirrored());
   EnterScene(SCENE_TYPE::SCENE_VISIT_CITY);
   EXPECT_GT(Open("resources_bar")->root->getScaleX(), 0);
@@ -379,7 +379,7 @@ TEST_F(ResourcesBarTest, ItsButtonsSellAndExplain) {
 
   tapped("diamond_anim/plus_anim/goumai_button");
   EXPECT_TRUE(IsOpen("pay_mall"));
-  WindowManager.CloseWindow(930);
+  Close("pay_mall");
   DataPlayer.inGuide = true;
   tapped("diamond_anim/zuanshi_button");
   EXPECT_FALSE(IsOpen("pay_mall"));
@@ -394,7 +394,7 @@ TEST_F(ResourcesBarTest, ItsButtonsSellAndExplain) {
   tapped("rare_recruit_anim/plus_anim/goumai_button");
   EXPECT_TRUE(IsOpen("heroes_recruit_diamond"));
   Settle();
-  WindowManager.CloseWindow(947);
+  Close("heroes_recruit_diamond");
 
   Config("ct_item", "id\n161340036");
   bar->UpdateViewSkin("skin1", {"161340036"});

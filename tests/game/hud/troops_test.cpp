@@ -117,7 +117,7 @@ TEST_F(TroopsTest, TroopsAreFoundHurriedAndCalledBack) {
   EXPECT_EQ(jump, 3);
   Tap(Slot(1)->At("btn_button"));
   EXPECT_TRUE(IsOpen("slg_march_speed"));
-  WindowManager.CloseWindow(631);
+  Close("slg_march_speed");
   Forget();
   Tap(Slot(2)->At("btn_button"));
   EXPECT_TRUE(IsOpen("confirm_dialog"));

@@ -233,7 +233,7 @@ TEST_F(ItemSpeedupTest, WithoutAReadableAnswerItemsMayBeSpent) {
     Run(host::kRequestTimeout + 1);
     EXPECT_EQ(GetItemNum(1), 0);
     EXPECT_EQ(LabelOf(Window("item_speedup"), "exp_label").substr(0, 5), "00:06");
-    WindowManager.CloseWindow(301);
+    Close("item_speedup");
   }
 }
 
@@ -367,7 +367,7 @@ TEST_F(ItemSpeedupTest, ASlotIsPaidOnceAndTheBubblesItemsFollow) {
   for (int i = 0; i < 2; ++i) {
     Open(param);
     Tap("zuanshi");
-    WindowManager.CloseWindow(301);
+    Close("item_speedup");
   }
   EXPECT_EQ(server.Sent<SymbiosisSpeedRequest>().size(), 1u);
   Settle();
@@ -399,7 +399,7 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   const auto window = OpenFor(kHouse);
   Tap("ad");
   EXPECT_TRUE(IsOpen("advertisment"));  // which plays the video; its end:
-  WindowManager.CloseWindow(224);
+  Close("advertisment");
   gShopData.funcAdvertismentInfo[10003].watched = 1;
   gShopData.watchedFuncId = 10003;
   for (const int asking : {33, 301}) {

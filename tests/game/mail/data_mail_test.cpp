@@ -162,7 +162,7 @@ TEST_F(MailTest, ARewardIsShownAndBookedOnce) {
   EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(1001), 3);
   EXPECT_EQ(GetPlayerResource(1), gold + 50);
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
   server.Reply<OptMailRequest>({MakeRef<Award>()});
   Do(MailOperation::claim, 1);
   EXPECT_FALSE(IsOpen("custom_reward")) << "an empty award";

@@ -245,9 +245,9 @@ TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "Ida");
   Tap("wanjia");
   EXPECT_TRUE(IsOpen("playerInfo_main"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(901);
+  Close("playerInfo_main");
   Tap(ButtonAt(List(window)->ShowRow(0), "youjian"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(210);
+  Close("mail");
   Settle();
 }
 

@@ -143,7 +143,7 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   Settle();
   ASSERT_EQ(server.Sent<OtherPlayerInfoRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<OtherPlayerInfoRequest>()[0].playerId, kEnemy) << "the right head is the defender's";
-  WindowManager.GetCurrentWindowManager().CloseWindow(901);
+  Close("playerInfo_main");
 
   Tap(ButtonAt(Rows(window)->ShowRow(6), "specifics"));
   EXPECT_EQ(Rows(window)->ShowRow(0)->getSkin(), "fail") << "the second round was lost";

@@ -136,7 +136,7 @@ TEST_F(MazeTest, RewardsAreClaimedOneByOneOrAll) {
     RequestMazeGetReward(id);
     Settle();
     EXPECT_TRUE(IsOpen("custom_reward"));
-    WindowManager.CloseWindow(203);
+    Close("custom_reward");
     EXPECT_EQ(count(1), left);
     EXPECT_EQ(MazeUpdateTaskRed(), left > 0);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_maze_update_ui), 1);  // for the list and the red points

@@ -57,7 +57,7 @@ TEST_F(MineWarTest, TheEntryShowsTheGroupsOnceAWeek) {
     OpenOreMainWindow();
     Settle();
     const bool shown = IsOpen("ore_group");
-    WindowManager.GetCurrentWindowManager().CloseWindow(776);
+    Close("ore_group");
     return shown;
   };
   server.Reply<OreMainRequest>({.refreshCount = OreCountRecord{-2, 5}, .atkCount = OreCountRecord{2, 9}});

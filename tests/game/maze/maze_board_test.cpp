@@ -359,7 +359,7 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
       PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
       EXPECT_EQ(LabelOf(tip, "tips_bg/queren_button/btn_label"), "loc_maze_pickup");
     }
-    WindowManager.CloseWindow(1091);
+    Close("maze_tip");
   }
 
   // Near the left and the upper edge it keeps inside the screen.
@@ -373,7 +373,7 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
   for (const auto& [param, place] : edges) {
     const Point at = Open("maze_tip", param)->root->convertToWorldSpace({0, 0});
     EXPECT_EQ(std::pair(at.x, at.y), std::pair(place.x, place.y));
-    WindowManager.CloseWindow(1091);
+    Close("maze_tip");
   }
 }
 

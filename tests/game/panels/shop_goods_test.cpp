@@ -103,10 +103,10 @@ TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {
   EXPECT_EQ(GetItemNum(101), 5);
   EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(cell(2)->getSkin(), "purchased");  // and stays where it is
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
   Tap(cell(1)->At("buy_anim/discount_btn"));
   EXPECT_TRUE(IsOpen("shop_buy"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(213);
+  Close("shop_buy");
   Tap(cell(1)->At("prop_anim"));
   EXPECT_TRUE(IsOpen("floating_window"));
 }

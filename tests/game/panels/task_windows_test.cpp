@@ -96,7 +96,7 @@ TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
   EXPECT_EQ((*tasks)[2].cfg->intValue("id"), 1);
   // The claim's answer comes after the page has closed the list.
   Tap("yijian");
-  WindowManager.GetCurrentWindowManager().CloseWindow(1050);
+  Close("common_task_reward");
   Settle();
   EXPECT_EQ(server.Sent<ActivityTaskRewardRequest>().back().allClaim, true);
   EXPECT_EQ((*tasks)[1].state, ActivityRewardState::Claimed);

@@ -161,7 +161,7 @@ TEST_F(PushesTest, AwardsAreBookedAndShown) {
 
 TEST_F(PushesTest, AFullMarqueeDropsWhatMayBeDropped) {
   Config("ct_broadcast", "id,type\n1,1\n2,2\n3,3\n11,1");
-  WindowManager.CloseWindow(215);  // nobody shows the news
+  Close("task_preview");  // nobody shows the news
   for (int i = 0; i < 99; ++i) Push(MarqueePush{1, {"winner"}});
   Push(MarqueePush{3});
   Push(MarqueePush{2});

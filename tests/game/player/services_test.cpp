@@ -61,7 +61,7 @@ TEST_F(ServicesTest, TheRatingPromptComesInItsTime) {
     EXPECT_EQ(IsOpen("player_comment"), test.opens);
     EXPECT_EQ(gPlayerData.playerComment, test.hasFought && !(test.stage == 1 && test.opens));
     EXPECT_EQ(called, 2);
-    WindowManager.GetCurrentWindowManager().CloseWindow(967);
+    Close("player_comment");
 
     gPlayerData.openPanelHaAwarded = true;
     OpenPlayerComment(test.stage, [&] { ++called; });
@@ -86,7 +86,7 @@ TEST_F(ServicesTest, ARewardIsShownWhenItHoldsAnything) {
     RequestPlayerCommentReward([&] { ++called; });
     Settle();
     EXPECT_EQ(IsOpen("custom_reward"), opens) << called;
-    WindowManager.GetCurrentWindowManager().CloseWindow(203);
+    Close("custom_reward");
   }
   EXPECT_EQ(called, 4);
 }
@@ -112,7 +112,7 @@ TEST_F(ServicesTest, ThePreRegistrationRewardIsClaimedOnce) {
   Settle();
   EXPECT_FALSE(gPlayerData.appointMentIsShow);
 
-  WindowManager.GetCurrentWindowManager().CloseWindow(977);
+  Close("activity_appointment");
   DataPlayer.inGuide = true;
   OpenAppointMentView([] { ADD_FAILURE() << "called in the guide"; });
   EXPECT_FALSE(IsOpen("activity_appointment"));

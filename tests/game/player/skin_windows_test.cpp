@@ -64,7 +64,7 @@ TEST_F(SkinWindowsTest, ASkinIsPaidForOnce) {
     for (int opened = 0; opened < 2; ++opened) {
       const auto list = ListIn(Open(SkinActiveParam{2, 10001})->root->At("slider"));
       for (const int way : {0, 0, 1}) Tap(list->ShowRow(way)->At("b"));
-      WindowManager.CloseWindow(341);
+      Close("skin_active");
     }
     EXPECT_EQ(server.CountSent<UseItemRequest>(), refused);
     EXPECT_EQ(server.CountSent<ExchangeSkinRequest>(), 0);

@@ -129,7 +129,7 @@ TEST_F(RankWindowsTest, APlaceIsShownByTheKindOfItsLeaderboard) {
     EXPECT_EQ(row->At("member_label")->getString(), "4/50");
     EXPECT_EQ(row->At("flag_anim/icon")->getTextureName(), "un.png");
     EXPECT_EQ(List()->ShowRow(3)->At("name_label")->getString().find("{C=#ff0000}"), std::string::npos);
-    WindowManager.GetCurrentWindowManager().CloseWindow(299);
+    Close("player_rank");
   }
 }
 
@@ -150,7 +150,7 @@ TEST_F(RankWindowsTest, ARowLeadsOn) {
     Settle();
     EXPECT_TRUE(IsOpen(window)) << rank;
     WindowManager.GetCurrentWindowManager().CloseWindow(window);
-    WindowManager.GetCurrentWindowManager().CloseWindow(299);
+    Close("player_rank");
   }
 }
 
@@ -171,7 +171,7 @@ TEST_F(RankWindowsTest, EachRangeIsFetchedOnce) {
   Tap(List()->ShowRow(0)->At("queren_button"));
   Settle();
   EXPECT_EQ(server.Sent<HeroRankRequest>().back().rankCfgId, 4);
-  WindowManager.GetCurrentWindowManager().CloseWindow(298);
+  Close("player_rank_byhero");
   Tap("tab", "1");
   TapTab(4);  // equipment, which the world doesn't have
   Settle();
@@ -211,7 +211,7 @@ TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
   EXPECT_FALSE(IsOpen("floating_window"));
   Tap(List(298)->ShowRow(0)->At("tips_button"));
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
   for (const char* tab : {"1", "2", "1", "2"}) {
     Tap("tab", tab);
     Settle();
@@ -311,7 +311,7 @@ TEST_F(MilestonesTest, TheFirstOnesAreTold) {
   for (const char* button : {"res_button", "reward_anim/daoju_button"}) {
     TapRow(0, button);
     EXPECT_TRUE(IsOpen("floating_window")) << button;
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
 }
 

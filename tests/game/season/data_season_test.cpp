@@ -47,7 +47,7 @@ TEST_F(SeasonTest, WhatHasChangedIsToldOnce) {
   EXPECT_FALSE(gBattleData.pvpSeasonResult);
   OpenPvpTierChangeUI();
   EXPECT_TRUE(IsOpen("pvp_tier_change"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(606);
+  Close("pvp_tier_change");
   OpenPvpTierChangeUI();
   EXPECT_FALSE(IsOpen("pvp_tier_change"));
 
@@ -58,7 +58,7 @@ TEST_F(SeasonTest, WhatHasChangedIsToldOnce) {
   EXPECT_TRUE(IsOpen("pvp_season"));
   EXPECT_TRUE(IsOpen("pvp_season_result"));
   EXPECT_FALSE(gBattleData.pvpIsTier);
-  WindowManager.GetCurrentWindowManager().CloseWindow(607);
+  Close("pvp_season_result");
   OpenPvpUI();
   Settle();
   EXPECT_FALSE(IsOpen("pvp_season_result"));

@@ -99,7 +99,7 @@ TEST_F(MilitaryRankTest, TheLadderShowsWhereThePlayerStands) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_pvp_rank_ui), 1);
   Tap("tanchuang");
   EXPECT_TRUE(IsOpen("pvp_rank_reward"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(601);
+  Close("pvp_rank_reward");
   Tap("guanbi");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_pvp_rank_ui), 1);
 }

@@ -81,16 +81,16 @@ TEST_F(SeasonWindowsTest, AReachedRewardIsClaimedOnce) {
   server.Reply<PvpRewardRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 7}}})});
   server.Hold<PvpRewardRequest>();
   tap(1);
-  WindowManager.CloseWindow(600);  // the answer repaints the one that is open by then
+  Close("pvp_season");  // the answer repaints the one that is open by then
   OpenSeason({.active = 3});
   server.Release<PvpRewardRequest>();
   Settle();
   EXPECT_EQ(icon(1)->getSkin(), "reward_complete");
   EXPECT_EQ(server.CountSent<PvpRewardRequest>(), 2);
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
   tap(1);
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
   tap(2);  // a hero who is still ahead
   EXPECT_TRUE(IsOpen("floating_window"));
   EXPECT_EQ(server.CountSent<PvpRewardRequest>(), 2);
@@ -132,8 +132,8 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
     Tap("sousuo");
     EXPECT_EQ(Messages(), *answer ? std::vector<std::string>{answer} : std::vector<std::string>()) << time;
     EXPECT_EQ(IsOpen("playerInfo_embattle"), *answer == 0) << time;
-    WindowManager.GetCurrentWindowManager().CloseWindow(899);
-    WindowManager.GetCurrentWindowManager().CloseWindow(600);
+    Close("playerInfo_embattle");
+    Close("pvp_season");
   }
 
   host::clocks.serverTime = start;
@@ -147,7 +147,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
   Tap("sousuo");
   Tap("confirm");
   EXPECT_TRUE(IsOpen("playerInfo_embattle"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(899);
+  Close("playerInfo_embattle");
   gBattleData.pvpSeasonInfo->protectEndTime = 0;  // as the shield's own window does it
   Run(1.1);
   EXPECT_FALSE(root->At("right/shield")->isVisible());
@@ -252,7 +252,7 @@ TEST_F(BattleLogTest, TheAttackersMessageIsReadOnce) {
   for (int i = 0; i < 2; ++i) {
     Tap(badge->At("du_button"));
     EXPECT_TRUE(IsOpen("floating_window"));
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
   EXPECT_EQ(badge->getSkin(), "read1");
   EXPECT_EQ(server.Sent<BattleCommentReadRequest>().size(), 1u);

@@ -111,7 +111,7 @@ TEST_F(BuyDialogsTest, ThePriceIsBookedOnceTheServerHasSold) {
   server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
   server.Hold<ShopBuyRequest>();
   Tap("mai");
-  WindowManager.GetCurrentWindowManager().CloseWindow(213);
+  Close("shop_buy");
   server.Release<ShopBuyRequest>();
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 470);

@@ -137,7 +137,7 @@ TEST_F(ShopTest, WhoCannotPayIsShownTheWay) {
     EXPECT_FALSE(CheckShopCostIsEnough(cost, held + 1, true).has_value());
     if (window != 0) EXPECT_TRUE(IsOpen(window));
     EXPECT_EQ(Messages(), message ? std::vector<std::string>{message} : std::vector<std::string>());
-    WindowManager.GetCurrentWindowManager().CloseWindow(955);
+    Close("source_jump");
   }
   EXPECT_TRUE(IsOpen("resource_not_enough"));  // gold can be bought
   EXPECT_FALSE(CheckShopCostIsEnough(1, 501, true).has_value());

@@ -101,11 +101,11 @@ TEST_F(ShopWindowsTest, WhatIsPaidRollsOffTheCounter) {
   EXPECT_EQ(number->getString(), "400");
 
   // It doesn't go on under another currency.
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
   Tap(Cell(2)->At("buy_anim/queren_button"));
   Tap("mai");
   Settle();
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
   ChooseTab(1);
   Run(0.2);
   EXPECT_EQ(number->getString(), "0");
@@ -116,7 +116,7 @@ TEST_F(ShopWindowsTest, SoldOutGoodsStayInPlaceUntilTheShopIsShownAnew) {
   Tap(Cell(1)->At("buy_anim/queren_button"));
   Tap("mai");
   Settle();
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
   EXPECT_EQ(Cell(1)->getSkin(), "purchased");
   EXPECT_EQ(Cell(2)->getSkin(), "ordinary");
   ChooseTab(1);
@@ -221,7 +221,7 @@ TEST_F(ShopWindowsTest, ASingleShopStandsUnderTheResourceBar) {
   Settle();
   EXPECT_EQ(gPlayerData.munitionNum, 5);
   EXPECT_EQ(GetButtonLabel(button())->getString(), "{T=rich/btn_consume_12_munition.png}{C=#ec5555}10");
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
   Tap("back");
   EXPECT_FALSE(IsOpen("shop"));
   EXPECT_EQ(Window("resources_bar")->root->getSkin(), "hud");
@@ -296,7 +296,7 @@ TEST_F(ShopWindowsTest, WithoutAdvertsAllIsTakenAtOnce) {
   Tap("ad");
   Settle();
   EXPECT_EQ(button->getSkin(), "grey0");
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
   Tap("ad");
   Settle();
   EXPECT_EQ(server.CountSent<ShopClaimAllRequest>(), 1);
@@ -322,16 +322,16 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
     EXPECT_EQ(list->ShowRow(row)->At("claimed_label")->isVisible(), row >= 2);
     EXPECT_EQ(list->ShowRow(row)->At("lingqu_button")->isVisible(), row < 2);
   }
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
 
   server.Hold<AdvertRewardRequest>();
   Tap("yijian");
-  WindowManager.GetCurrentWindowManager().CloseWindow(1056);
+  Close("common_task_reward2");
   server.Release<AdvertRewardRequest>();
   Settle();
   EXPECT_EQ(server.Sent<AdvertRewardRequest>().back().taskId, 0);
   EXPECT_EQ(shop->adClaimed, (std::vector<std::int64_t>{102, 103, 101}));
-  WindowManager.GetCurrentWindowManager().CloseWindow(203);
+  Close("custom_reward");
 
   Tap("lingqu");
   Tap("yijian");  // nothing waits

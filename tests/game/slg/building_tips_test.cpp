@@ -34,7 +34,7 @@ class BuildingTipsTest : public GameTest {
   }
 
   Ref<WindowBase> Show(const SLGBuilding& building) {
-    WindowManager.CloseWindow(646);
+    Close("slg_kvk_map_tip");
     unit_.kvkFlag = MakeRef<SLGBuilding>(building);
     return Open("slg_kvk_map_tip", Describe());
   }
@@ -198,7 +198,7 @@ TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {
   auto tip = Open("slg_acitivity_build_tips", Describe());
   EXPECT_EQ(tip->root->getSkin(), "unlocked");
   EXPECT_EQ(LabelOf(tip, "area_label2"), "+0%");
-  WindowManager.CloseWindow(654);
+  Close("slg_acitivity_build_tips");
 
   unit_.alliFront->actInfo = SLGFrontEvent{.actId = 6, .npcNum = 3};
   const auto activity = MakeRef<ActivityRecord>();

@@ -69,7 +69,7 @@ class CapitalTipTest : public GameTest {
     return MakeRef<SLGUnitData>(unit);
   }
   Ref<WindowBase> Show(const SLGBuilding& building) {
-    WindowManager.CloseWindow(660);
+    Close("slg_capital_building_tip");
     const auto unit = Unit(building);
     SLGMapTipData data{.tilePos = kPlace, .worldPos = {300, 200}, .unit = unit, .viewType = unit->type};
     data.cfgId = building.cfgId;

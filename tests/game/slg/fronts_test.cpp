@@ -126,7 +126,7 @@ TEST_F(FrontsTest, TheBonusesStandInTheirGroups) {
   ASSERT_EQ(list->GetRowCount(), 4);
   EXPECT_EQ(list->ShowRow(1)->At("number_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "P2");
-  WindowManager.CloseWindow(642);
+  Close("slg_support");
   EXPECT_EQ(count(655)->GetRowCount(), 3 + 1 + 3 + 1);
 }
 

@@ -80,7 +80,7 @@ TEST_F(MapPickingTest, OneThingOpensItsTipAndSeveralAChoice) {
   Put(9, {55, 55});
   TapTile(55, 55);
   EXPECT_TRUE(IsOpen("slg_union_map_tip"));
-  WindowManager.CloseWindow(621);
+  Close("slg_union_map_tip");
 
   SLGMarchData& march = ShowMarch(3, {55, 55});
   march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Ben"});

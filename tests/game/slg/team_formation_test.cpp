@@ -168,7 +168,7 @@ TEST_F(TeamFormationTest, AWoundedHeroHealsBeforeThePlayersEyes) {
   }
   Tap("huifu", "2");
   EXPECT_TRUE(IsOpen("slg_heroheal"));
-  WindowManager.CloseWindow(1019);
+  Close("slg_heroheal");
   Run(11);
   EXPECT_FALSE(card->At("heal_panel")->isVisible());
   EXPECT_FALSE(ButtonAt(window->root, "zhiliao")->isVisible());

@@ -164,7 +164,7 @@ TEST_F(TeamListTest, WithoutEnergyThePlayerIsAsked) {
     EXPECT_EQ(IsOpen("slg_power_buy"), buys);
     EXPECT_EQ(Sent().size(), buys ? 1u : 2u);
     EXPECT_EQ(IsOpen("slg_team_list"), buys);
-    WindowManager.CloseWindow(628);
+    Close("slg_power_buy");
   }
 }
 
@@ -216,7 +216,7 @@ TEST_F(TeamListTest, ABadlyWoundedTroopIsHealedAndThenReady) {
   EXPECT_EQ(Row(1)->getSkin(), "card_state");
   TapRow(1);
   EXPECT_TRUE(IsOpen("slg_healing"));
-  WindowManager.CloseWindow(626);
+  Close("slg_healing");
   Run(7);
   EXPECT_EQ(Row(1)->getSkin(), "card");
   TapRow(1);
@@ -316,7 +316,7 @@ TEST_F(TeamListTest, ALateAnswerFindsTheListClosed) {
   Open(SLGMarchOrder{.unit = Monster(), .attackType = "attack"});
   for (int i = 0; i < 100 && Sent().empty(); ++i) Step();
   ASSERT_FALSE(Sent().empty());
-  WindowManager.CloseWindow(622);
+  Close("slg_team_list");
   Settle();
   EXPECT_FALSE(IsOpen("floating_window"));
 }

@@ -61,7 +61,7 @@ TEST_F(TroopHealingTest, TheWholeTroopIsHealedForItsRemainingTime) {
 TEST_F(TroopHealingTest, ASecondWindowKnowsOfTheFirstOnesPayment) {
   OpenIt();
   Tap("btn", "1");
-  WindowManager.CloseWindow(626);
+  Close("slg_healing");
   OpenIt();
   Settle();
   EXPECT_FALSE(IsOpen("slg_healing"));

@@ -119,10 +119,10 @@ TEST_F(UnionMapTest, TheCameraGoesWithTheSelectedMarch) {
   EXPECT_EQ(panel->At("time_label")->getString(), "{T=rich/btn_consume_11_time.png} 01:02:05");
   Tap("btn", "1");
   EXPECT_TRUE(IsOpen("slg_march_retreat"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(630);
+  Close("slg_march_retreat");
   Tap("btn", "2");
   EXPECT_TRUE(IsOpen("slg_march_speed"));
-  WindowManager.GetCurrentWindowManager().CloseWindow(631);
+  Close("slg_march_speed");
 
   march.state = SLGTroopState::garrisoning;
   anim->setPosition(window->stage.TileToMapPos(TilePoint{62, 40}).position);
@@ -204,7 +204,7 @@ TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
   PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
   EXPECT_TRUE(IsOpen("slg_union_map_tip"));
 
-  WindowManager.CloseWindow(621);
+  Close("slg_union_map_tip");
   lookUp(3);
   PostEvent(event_scene_clicked{.m_posClick = {10, 10}}.Make());  // the player looks at something else
   PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);

@@ -60,7 +60,7 @@ class UnionMapTipTest : public MapTest {
     return unit;
   }
   Ref<WindowBase> Show(const Ref<SLGUnitData>& unit, std::int64_t marchId = 0) {
-    WindowManager.CloseWindow(621);
+    Close("slg_union_map_tip");
     const SLGMapTipData data = DescribeSLGUnit(unit, {300, 160})->data;
     const auto tip = Open("slg_union_map_tip", SLGMapTipParam{data.viewType, data, marchId});
     Run(0.5);

@@ -179,7 +179,7 @@ TEST_F(GameInitTest, AClosedWindowIsLetGo) {
   EnterScene();
   const std::weak_ptr<const void> closed = Open("corps_join_or_create").shared();
   EXPECT_FALSE(closed.expired());
-  WindowManager.GetCurrentWindowManager().CloseWindow(700);
+  Close("corps_join_or_create");
   EXPECT_FALSE(closed.expired());  // the button that closes it may still have something to do
   Step();
   EXPECT_TRUE(closed.expired());

@@ -31,7 +31,7 @@ TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
   GoOnWithLoginOffers();
   Step(2);
   EXPECT_FALSE(IsOpen(kRebate));  // something else is open
-  WindowManager.CloseWindow(201);
+  Close("confirm_dialog");
   Step(2);
   EXPECT_TRUE(IsOpen(kRebate));
   WindowManager.CloseWindow(kRebate);

@@ -141,7 +141,7 @@ TEST_F(NoticeTest, AnAlertOpensTheNoticesWhileThePlayerIsAtTheLogin) {
   Ask();
   EXPECT_EQ(Layer("notice")->getChildren()[0]->At("tag_anim1/name_label")->getString(), "one");
 
-  WindowManager.GetCurrentWindowManager().CloseWindow(2);
+  Close(2);
   web.body = R"({"alert": true, "notices": []})";
   Ask();
   EXPECT_TRUE(NoticeList.empty());
@@ -228,7 +228,7 @@ TEST_F(NoticeTest, APlayerWhoHasToRestHasOneWayOut) {
   EXPECT_FALSE(IsOpen("addiction"));
   EXPECT_FALSE(DataLibrary.exited);
   Open(AddictionParam{});
-  WindowManager.GetCurrentWindowManager().CloseWindow(1002);
+  Close("addiction");
   DataPlayer.id = 2;  // somebody else plays now
   Run(0.1);
   EXPECT_FALSE(IsOpen("addiction"));

@@ -236,7 +236,7 @@ TEST_F(TaskTest, AClaimBooksMarksAndShows) {
     EXPECT_TRUE(IsOpen("custom_reward"));
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_task_updated), 1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_draw_task_reward_success), test.tutorialEvents);
-    WindowManager.CloseWindow(203);
+    Close("custom_reward");
   }
   EXPECT_EQ(DataPlayer.gold, 400);
   EXPECT_EQ(DataPlayer.level, 9);
@@ -300,7 +300,7 @@ TEST_F(TaskTest, BoxesAreClaimedOnce) {
     requestReceiveTaskData({type, id}, [&] { ++called; });
     Settle();
     EXPECT_TRUE(IsOpen("custom_reward"));
-    WindowManager.CloseWindow(203);
+    Close("custom_reward");
   }
   EXPECT_EQ(called, 4);
   EXPECT_EQ(DataPlayer.gold, 20);

@@ -176,7 +176,7 @@ TEST_F(TaskGoToTest, ResourcesResearchAndHeroes) {
         MakeRef<HeroCampRecord>(HeroCampRecord{.bid = id, .attackHeroId = id == 4 ? 1 : 0});
   }
   for (const int type : {16, 93}) {
-    WindowManager.CloseWindow(899);
+    Close("playerInfo_embattle");
     Build({});
     TaskGoToSpecial({.task_type = type});
     EXPECT_EQ(Guided(), "formation");
@@ -263,7 +263,7 @@ TEST_F(TaskGoToTest, ARowTellsTheWay) {
   for (int id = 1; id <= 5; ++id) {
     SCOPED_TRACE(id);
     const auto row = TD.getTable("ct_sample_task").row(id);
-    WindowManager.CloseWindow(700);
+    Close("corps_join_or_create");
     Build({});
     EXPECT_EQ(TaskIsShowGoToFunction(row), id != 1);
     TaskGoToFunction(row);

@@ -115,10 +115,10 @@ TEST_F(TaskPreviewTest, TheLastTaskOfAChapterLeadsToItsReward) {
   EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(gTaskData.dailyTask.totalScore, 30);
   EXPECT_EQ(server.Sent<TaskClaimRequest>().back().taskId, 2);  // the first by its order
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   TapRow(0);
   Settle();
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   EXPECT_EQ(Names(), (Texts{"Third chapter 2/2", "Day fight"}));
   EXPECT_EQ(LabelOf(panel, "left_center/task_anim/amount"), "2");
 
@@ -128,7 +128,7 @@ TEST_F(TaskPreviewTest, TheLastTaskOfAChapterLeadsToItsReward) {
   EXPECT_EQ(Names(), (Texts{"Day fight"}));
   EXPECT_EQ(DataPlayer.gold, 15);
   EXPECT_FALSE(host::IsBusy());
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
 
   // The reply comes after the scene has changed.
   TapRow(0);
@@ -186,7 +186,7 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   EXPECT_EQ(Names(), Texts{"Day fight"});
 
   // A guide that ends without it.
-  WindowManager.CloseWindow(500);
+  Close("task");
   DataPlayer.inGuide = false;
   PostEvent(e_event_trigger_action_focus_hud_task_button);
   PostEvent(e_event_trigger_action_guide_end);
@@ -194,12 +194,12 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   EXPECT_TRUE(IsOpen("customer_service"));
 
   // One that has gone on from the HUD, and was followed here.
-  WindowManager.CloseWindow(9006);
+  Close("customer_service");
   PostEvent(e_event_trigger_action_focus_building_list_button);
   PostEvent(e_event_trigger_action_focus_hud_task_button);
   Tap(Part("task_anim/btn_task"));
   Settle();
-  WindowManager.CloseWindow(500);
+  Close("task");
   Tap("cangku");
   EXPECT_TRUE(IsOpen("player_bag"));
 }
@@ -380,7 +380,7 @@ TEST_F(TaskPreviewTest, AnArrowHelpsTheIdle) {
   Open("corps_join_or_create");
   idle(40);
   EXPECT_FALSE(pointsAt());
-  WindowManager.CloseWindow(700);
+  Close("corps_join_or_create");
   Tap("zhankai");
   idle(31);
   EXPECT_EQ(pointsAt(), Part("task_panel"));

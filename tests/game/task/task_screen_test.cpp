@@ -83,7 +83,7 @@ class TaskScreenTest : public GameTest {
   }
   void CloseReward() {
     EXPECT_TRUE(IsOpen("custom_reward"));
-    WindowManager.CloseWindow(203);
+    Close("custom_reward");
   }
 
   Ref<WindowBase> screen;
@@ -153,7 +153,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_task_name_type_2");
   Tap(Part("chapter_page/reward_anim/prop_anim2/tanchuang_button"));  // the experience
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
 
   SetChapterSubTaskStateById(32, 2);
   SetChapterSubTaskStateById(34, 2);
@@ -248,7 +248,7 @@ TEST_F(TaskScreenTest, TheDaysTasksOpenBoxesByTheirScore) {
   EXPECT_FALSE(Part("period_page/box_anim3")->isVisible());
   Tap("prop", "1");
   EXPECT_TRUE(IsOpen("floating_window"));  // what is in it
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
 
   TapRow(0);
   Settle();
@@ -322,7 +322,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   Settle();
   EXPECT_TRUE(IsOpen("corps_donate_bubble"));
   EXPECT_EQ(server.CountSent<TaskBoxRequest>(), 0);
-  WindowManager.CloseWindow(715);
+  Close("corps_donate_bubble");
 
   TapRow(0);
   Settle();
@@ -371,13 +371,13 @@ TEST_F(TaskScreenTest, AClosedScreenLosesNoReward) {
   server.Reply<TaskBoxRequest>({.award = gold, .claimed = {1}});
   Show({.pageIndex = 2});
   TapRow(0);
-  WindowManager.CloseWindow(500);
+  Close("task");
   Settle();
   CloseReward();
   EXPECT_EQ(GetDailyTaskById(2)->state, 2);
   Show({.pageIndex = 2});
   Tap("prop", "2");
-  WindowManager.CloseWindow(500);
+  Close("task");
   Settle();
   CloseReward();
   EXPECT_TRUE(GetDailyTaskClaimedIsGet(1));

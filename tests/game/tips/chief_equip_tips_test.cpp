@@ -103,7 +103,7 @@ TEST_F(ChiefEquipTipsTest, APiecesTipStaysOnTheScreen) {
     parent->setPosition(300, y);
     ShowChiefEquipTips({.parent = parent, .chiefEquipData = Piece(1, 1)});
     EXPECT_EQ(Tip()->getPosition(), (Point{300, shown}));
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
 }
 
@@ -126,7 +126,7 @@ TEST_F(ChiefEquipTipsTest, SetsTellTheNextStep) {
     };
     EXPECT_EQ(read("current_anim"), now);
     EXPECT_EQ(read("next_anim"), next);
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
   UpdateOtherChiefEquips({});  // another player has none
   ShowChiefEquipResonanceTips({.parent = parent});

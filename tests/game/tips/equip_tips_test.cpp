@@ -79,7 +79,7 @@ TEST_F(EquipTipsTest, APieceThatNoTableKnowsHasNoTip) {
   ShowEquipCompareTips(param);
   EXPECT_TRUE(Tip()->At("equip_anim1")->isVisible());
   EXPECT_FALSE(Tip()->At("equip_anim2")->isVisible());
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   equip->cfgId = 99;
   ShowEquipCompareTips(param);
   ShowEquipTips(Param("on"));

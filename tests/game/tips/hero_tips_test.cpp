@@ -176,7 +176,7 @@ TEST_F(HeroTipsTest, ASkillsTipTellsTheNextStep) {
   const auto upgrade = [&](const HeroSkillTipParam& param) {
     ShowHeroSkillTips(param);
     const std::string text = LabelOf(Window("floating_window"), "upgrade_label");
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
     return text;
   };
   EXPECT_EQ(upgrade(Skill(1, true)), "upgrade_by_level 8 lvl_name 2 ");
@@ -248,7 +248,7 @@ TEST_F(HeroTipsTest, AHeroStandsBesideThePieceThatItWore) {
       EXPECT_EQ(Window("floating_window")->root->getPosition().x, isRight ? margin + 520 : width - margin - 220);
       EXPECT_EQ(Window("floating_window")->root->getPosition().y, 350);
     }
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
 }
 
@@ -292,7 +292,7 @@ TEST_F(HeroTipsTest, ThePlayersSkinsAddTheirPercentage) {
     EXPECT_EQ(rows.back()->At("add_name")->getString(), "loc_player_skin");
     const std::string sum = rows[rows.size() - 2]->At("number_label")->getString();
     EXPECT_EQ(rows.back()->At("add_number")->getString(), attribute == std::string("hp") ? "29" : sum);  // of 100
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
 }
 

@@ -53,7 +53,7 @@ TEST_F(ItemTipsTest, ABoxGrowsWithItsContents) {
       EXPECT_EQ(list->isScrollEnabled(), scrolls);
       EXPECT_EQ(area->getPosition().y, tip->At("tips_bg")->getBoundingBox().y + lift);
     }
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
 }
 
@@ -72,7 +72,7 @@ TEST_F(ItemTipsTest, TipsStayOnTheScreen) {
     const Rect box = Window("floating_window")->root->At("tips_bg")->GetWorldBoundingBox();  // it ends at the position
     EXPECT_EQ(box.x + box.width, position.x);
     EXPECT_EQ(item == 5 ? box.y + box.height : box.y, position.y);
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
 }
 

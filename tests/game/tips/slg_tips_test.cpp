@@ -37,7 +37,7 @@ TEST_F(SLGTipsTest, AReportTellsWhatASidesPowerIsMadeOf) {
   EXPECT_EQ(Tip()->At("board_node")->getAnchorPoint(), (Point{0.5, 0}));
   EXPECT_EQ(Tip()->getPosition(), (Point{300, 222}));
 
-  WindowManager.GetCurrentWindowManager().CloseWindow(206);
+  Close("second_floating_window");
   ShowSLGMailHeroAndEliteFight({.mailData = &side});
   EXPECT_FALSE(IsOpen("second_floating_window"));
 }

@@ -130,12 +130,12 @@ TEST_F(TipsTest, TheContentsOfATipStandOnItsBackground) {
   const auto rows = TipIn(202)->At("slider")->getChildren();
   EXPECT_GT(rows.size(), 5u);
   for (const auto& row : rows) expectInside(row);
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Close("floating_window");
 
   for (const Point& side : {Point{1, 0}, Point{1, 1}, Point{0, 1}}) {
     ShowHeroSkillTips({.parent = anchor, .skillId = 11, .heroConfig = hero, .bgAnchorPoint = side});
     for (const char* label : {"name_label", "info_label", "desc_label"}) expectInside(TipIn(202)->At(label));
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    Close("floating_window");
   }
 
   ShowItemTips(anchor, 5);

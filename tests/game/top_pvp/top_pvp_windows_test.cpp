@@ -79,7 +79,7 @@ class TournamentWindowsTest : public GameTest {
     Settle();
     if (IsOpen("topPvp_win_or_fail")) Tap("guanbi");  // the result of the last stage
     Run(0.1);
-    WindowManager.GetCurrentWindowManager().CloseWindow(1221);  // the first missing team
+    Close("topPvp_embattle");  // the first missing team
     return window;
   }
   Ref<Node> Slot(int number) const {  // in the editor of teams
@@ -245,7 +245,7 @@ TEST_F(TournamentWindowsTest, AZoneThatDoesntComeLeavesTheMatchesOnShow) {
     Tap("zhuwei");
     EXPECT_EQ(server.Sent<TopPvpCheerListRequest>().back().groupId, kZone);
     Settle();
-    WindowManager.GetCurrentWindowManager().CloseWindow(1227);
+    Close("topPvp_cheer_list");
   };
   server.Refuse<TopPvpZoneRequest>();
   pick();
@@ -264,7 +264,7 @@ TEST_F(TournamentWindowsTest, TwoQuickTapsLeaveTheCityItsResources) {
   ASSERT_TRUE(IsOpen("topPvp_main"));
   if (IsOpen("topPvp_win_or_fail")) Tap("guanbi");
   Run(0.1);
-  WindowManager.GetCurrentWindowManager().CloseWindow(1221);
+  Close("topPvp_embattle");
   server.Hold<CorpsMembersRequest>();
   Tap("shangdian");
   Run(1);
@@ -273,7 +273,7 @@ TEST_F(TournamentWindowsTest, TwoQuickTapsLeaveTheCityItsResources) {
   Settle();
   Tap("back");
   EXPECT_EQ(bar->root->getSkin(), "skin1");
-  WindowManager.GetCurrentWindowManager().CloseWindow(1220);
+  Close("topPvp_main");
   EXPECT_EQ(bar->root->getSkin(), look);
 }
 
@@ -323,7 +323,7 @@ TEST_F(TournamentWindowsTest, ASavedTeamShowsAlsoInTheNextWindow) {
   Arena().form[1].hero = {{1, 501}, {2, 502}};
   Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
   Tap(Slot(2));
-  WindowManager.GetCurrentWindowManager().CloseWindow(1221);
+  Close("topPvp_embattle");
   const auto window = Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
   EXPECT_EQ(window->root->At("base2")->getSkin(), "ordinary");
   Settle();

@@ -272,7 +272,7 @@ TEST_F(WindowTest, TouchesGoFromTheTopDownAndButtonsComeFirst) {
   }
   Open(kFirst);
   Open(kSecond);
-  WindowManager.CloseWindow(2);
+  Close(2);
   EXPECT_EQ(host::TouchPoint({400, 300}), 0);  // falls through to the scene
   EXPECT_EQ(order, "t2t1");
   order.clear();

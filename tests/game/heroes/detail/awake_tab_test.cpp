@@ -125,9 +125,9 @@ TEST_F(AwakeTabTest, ATalentIsPaidAndCelebrated) {
   EXPECT_EQ(changes(1), "hp: 1000 {C=#83F735}1010{T=rich/arrow_upper_green_11.png}");
   EXPECT_EQ(changes(3), "crit: 0% {C=#83F735}3%{T=rich/arrow_upper_green_11.png}");
   EXPECT_EQ(GetItemNum(kUniversal), 2);
-  WindowManager.CloseWindow(429);
+  Close("hero_awake_talent_success");
   EXPECT_EQ(GetItemNum(kUniversal), 6);
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   EXPECT_EQ(State(), "talent_max");  // the choice stays
   EXPECT_EQ(Line("blue").substr(0, 20), "bblue1_select bgrey1");
 
@@ -142,7 +142,7 @@ TEST_F(AwakeTabTest, ATalentIsPaidAndCelebrated) {
   after.awakes[1] = 2;
   server.Reply<HeroShardAwakeRequest>({MakeRef<HeroRecord>(after), {}});
   Tap("consume", "1");
-  WindowManager.CloseWindow(411);
+  Close("hero_detail");
   host::Settle();
   EXPECT_EQ(GetItemNum(kShard), 10);
   EXPECT_EQ(GetHeroAwakeLevelByType(kSage, 1), 2);

@@ -78,7 +78,7 @@ TEST_F(EquipTabTest, TheListFollowsTheSelectedSlot) {
   Tap("zhuangbei", "3");
   EXPECT_EQ(Listed(), (Texts{"6", "5", "7", "4", "3", "9"}));
   EXPECT_TRUE(IsOpen("floating_window"));  // the worn piece
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   Tap("zhuangbei", "2");
   EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(At("equip_anim1")->getSkin(), "ordinary");
@@ -164,7 +164,7 @@ TEST_F(EquipTabTest, SixGoodPiecesResonate) {
   EXPECT_EQ(Button("resonate")->getSkin(), "purple");
   Tap("resonate");
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   Tap("jiacheng");
   EXPECT_TRUE(IsOpen("floating_window"));
   GetHeroDataByHeroId(kLearns)->equips[6] = 0;

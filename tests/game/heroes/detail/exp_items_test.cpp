@@ -67,7 +67,7 @@ TEST_F(ExpItemsTest, ATapUsesOneItem) {
   Settle();
   EXPECT_TRUE(IsOpen("hero_skill_upgrade"));         // his first skill has risen
   EXPECT_EQ(server.CountSent<ShownUIRequest>(), 1);  // no experience is left
-  WindowManager.CloseWindow(422);
+  Close("hero_skill_upgrade");
   Tap(Slot(1));
   EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(Sent(), (Counts{1, 1}));
@@ -87,7 +87,7 @@ TEST_F(ExpItemsTest, AHeldFingerBringsALevelEveryTenthOfASecond) {
   host::TouchUp();
   Settle();
   EXPECT_EQ(Sent(), Counts{4});
-  WindowManager.CloseWindow(422);
+  Close("hero_skill_upgrade");
 
   // At his cap the press ends on its own.
   Hold(1, 0.35);
@@ -125,7 +125,7 @@ TEST_F(ExpItemsTest, AnswersMayBeLateOrRefuse) {
   Settle();
   EXPECT_EQ(Level(), "3/5");
   EXPECT_EQ(GetItemNum(kSmall), 1);
-  WindowManager.CloseWindow(422);
+  Close("hero_skill_upgrade");
 
   server.Refuse<HeroLevelUpRequest>();
   Tap(Slot(1));
@@ -140,7 +140,7 @@ TEST_F(ExpItemsTest, AnswersMayBeLateOrRefuse) {
   EXPECT_EQ(Slot(1)->getParent()->At("amount")->getString(), "{C=#ffffff}1");
   server.Refuse<HeroLevelUpRequest>();
   Tap(Slot(1));
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   Settle();
   EXPECT_EQ(Exp(), "0/200");
 }
@@ -152,7 +152,7 @@ TEST_F(ExpItemsTest, TheGuideFindsTheFirstItem) {
   command.m_nodePathName = "prop1";
   PostEvent(command.Make());
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button), 1);
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   PostEvent(command.Make());
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button), 1);
 }
@@ -162,8 +162,8 @@ TEST_F(ExpItemsTest, TheWindowMayCloseBeforeTheAnswer) {
   server.Hold<HeroLevelUpRequest>();
   Hold(1, 0.25);
   host::TouchUp();
-  WindowManager.CloseWindow(202);
-  WindowManager.CloseWindow(411);
+  Close("floating_window");
+  Close("hero_detail");
   server.Release<HeroLevelUpRequest>();
   Settle();
   EXPECT_EQ(GetHeroDataByHeroId(kLearns)->level, 3);
@@ -175,8 +175,8 @@ TEST_F(ExpItemsTest, WhatIsOnItsWayCountsAfterASecondOpening) {
   OpenItems(1);
   server.Hold<HeroLevelUpRequest>();
   Tap(Slot(1));
-  WindowManager.CloseWindow(202);
-  WindowManager.CloseWindow(411);
+  Close("floating_window");
+  Close("hero_detail");
   OpenItems(0);
   Tap(Slot(1));
   EXPECT_EQ(Sent(), Counts{});
@@ -193,7 +193,7 @@ TEST_F(ExpItemsTest, WhatAPressHasUsedCountsHoweverItEnds) {
   EXPECT_EQ(Sent(), Counts{1});
   host::TouchUp();
   Settle();
-  WindowManager.CloseWindow(201);  // the large item would be wasted
+  Close("confirm_dialog");  // the large item would be wasted
 
   Hold(1, 0.15);
   WindowManager.PressBack();

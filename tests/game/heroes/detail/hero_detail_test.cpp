@@ -164,7 +164,7 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
   SetBaseLevel(3);
   Tap("qianwang");
   EXPECT_TRUE(IsOpen("hero_stage"));
-  WindowManager.CloseWindow(414);
+  Close("hero_stage");
   hero->stage = 2;
   PostEvent(EVENT_TYPE::e_event_type_hero_stage_success);
   Open("hero_list")->setVisible(false);  // it waits behind this window
@@ -218,7 +218,7 @@ TEST_F(HeroDetailTest, AHeroIsLockedAndReset) {
   EXPECT_EQ(tap("chongzhi"), Texts{});
   EXPECT_TRUE(IsOpen("hero_reset"));
 
-  WindowManager.CloseWindow(420);
+  Close("hero_reset");
 
   UpdateOneHeroData(MakeRef<HeroRecord>(*hero));  // the server tells of him anew
   tap("suoding");

@@ -63,7 +63,7 @@ TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
   EXPECT_EQ(At("shard_anim/number_label")->getString(), "{C=#ff6d5a}4/5");
   Tap("jihuo");
   EXPECT_TRUE(IsOpen("source_jump"));
-  WindowManager.CloseWindow(955);
+  Close("source_jump");
 
   ModifyItemNum(kGownShard, 11);
   EXPECT_EQ(Wear(), "green loc_collection_activate");
@@ -90,7 +90,7 @@ TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
   EXPECT_EQ(At("skin_lv_label")->getString(), "2/3");
   Tap("skin");
   EXPECT_TRUE(IsOpen("source_jump"));
-  WindowManager.CloseWindow(955);
+  Close("source_jump");
   std::vector<int> levels;
   for (const auto& request : server.Sent<HeroSkinUpRequest>()) levels.push_back(request.expectLvl);
   EXPECT_EQ(levels, (std::vector<int>{1, 2}));
@@ -137,7 +137,7 @@ TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
     Choose(1);
     Forget();
     Tap("jihuo");
-    WindowManager.CloseWindow(411);
+    Close("hero_detail");
     host::Settle();
     EXPECT_EQ(GetHeroDataByHeroId(kDancer)->skinId, kGown);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_change_hero), isDefender);

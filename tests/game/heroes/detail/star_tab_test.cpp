@@ -64,7 +64,7 @@ TEST_F(StarTabTest, ThePriceMayBePaidInTwoWays) {
       EXPECT_EQ(sent.empty() ? HeroItems{} : sent[0].costItemMap, expected.sent);
       EXPECT_EQ(Messages().empty() ? "" : Messages()[0], expected.message);
       EXPECT_EQ(IsOpen("source_jump"), expected.isSourceOpen);
-      WindowManager.CloseWindow(955);
+      Close("source_jump");
       host::Settle();
     }
   }
@@ -80,12 +80,12 @@ TEST_F(StarTabTest, WhatAStarReturnsIsTakenAfterItsCelebration) {
   const auto skills = [&] { return At("skill_star/skill_star_anim")->getSkin(); };
   EXPECT_EQ(skills(), "skin2");
   Tap("consume", "1");
-  WindowManager.CloseWindow(411);  // the step counts all the same
+  Close("hero_detail");  // the step counts all the same
   Settle();
   EXPECT_EQ(GetItemNum(kShard), 0);
   ASSERT_TRUE(IsOpen("hero_star_success"));
   EXPECT_EQ(GetItemNum(kUniversal), 0);
-  WindowManager.CloseWindow(413);
+  Close("hero_star_success");
   EXPECT_EQ(GetItemNum(kUniversal), 4);
   EXPECT_TRUE(IsOpen("custom_reward"));
   OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);

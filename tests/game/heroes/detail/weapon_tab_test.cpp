@@ -128,7 +128,7 @@ TEST_F(WeaponTabTest, ThePriceTakesWhatThePlayerHas) {
     EXPECT_EQ(requests.empty() ? decltype(sent){} : requests[0].useItems, sent);
     EXPECT_EQ(IsOpen("source_jump"), isSourceOpen);
     EXPECT_TRUE(Messages().empty());
-    WindowManager.CloseWindow(955);
+    Close("source_jump");
     host::Settle();
   }
 }
@@ -170,7 +170,7 @@ TEST_F(WeaponTabTest, ANewLevelChangesTheLook) {
   server.On<HeroWeaponUpRequest>(answer);
   server.Hold<HeroWeaponUpRequest>();
   Tap("heroweapon", "1");
-  WindowManager.CloseWindow(411);
+  Close("hero_detail");
   server.Release<HeroWeaponUpRequest>();
   host::Settle();
   EXPECT_EQ(GetHeroDataByHeroId(kSoldier)->weaponLvl, 4);
@@ -226,7 +226,7 @@ TEST_F(WeaponTabTest, ThePreviewLeadsThroughTheLevels) {
   EXPECT_EQ(skills->GetItem(0)->getSkin() + skills->GetItem(1)->getSkin(), "skillskill_gray");
   Tap(skills->GetItem(1)->At("btn"));
   EXPECT_TRUE(IsOpen("floating_window"));
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   Tap("guanbi");
   EXPECT_FALSE(IsOpen("hero_weapon_preview"));
 }

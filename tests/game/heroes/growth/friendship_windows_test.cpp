@@ -55,9 +55,9 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   DataPlayer.gold = 100;
   Tap("queren");
   EXPECT_TRUE(IsOpen("resource_not_enough"));
-  WindowManager.CloseWindow(209);
+  Close("resource_not_enough");
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship);
-  WindowManager.CloseWindow(423);
+  Close("hero_friendship");
   Settle();
   EXPECT_EQ(DataPlayer.gold, 0);
   EXPECT_EQ(DataPlayer.diamond, 47);

@@ -64,7 +64,7 @@ TEST_F(HeroResetTest, ThePriceComesBeforeTheBuilding) {
   EXPECT_EQ(server.CountSent<HeroResetRequest>(), 0);
   Tap("queren");
   Tap(Window("confirm_dialog")->root->At("confirm_btn"));
-  WindowManager.CloseWindow(420);  // it counts all the same
+  Close("hero_reset");  // it counts all the same
   Settle();
   EXPECT_EQ(server.CountSent<HeroResetRequest>(), 1);
   EXPECT_EQ(DataPlayer.diamond, 60);

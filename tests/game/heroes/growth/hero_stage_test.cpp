@@ -45,7 +45,7 @@ struct HeroStageTest : HeroDetailTest {
     for (const auto& [item, count] : {std::pair(kLow, low), {kHigh, high}, {kStar4, star4}}) {
       if (const std::int64_t diff = count - GetItemNum(item); diff != 0) ModifyItemNum(item, diff);
     }
-    WindowManager.CloseWindow(414);
+    Close("hero_stage");
     Open(HeroStageParam{kHero});
     Forget();
   }
@@ -123,7 +123,7 @@ TEST_F(HeroStageTest, ABatchIsPaidAndCelebrated) {
   EXPECT_FALSE(IsOpen("hero_stage_success"));
   EXPECT_EQ(GetItemNum(kShard), 7);
   EXPECT_TRUE(IsOpen("custom_reward"));
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
   Tap("btn", "1");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_choose_material_tips"});
 }
@@ -134,7 +134,7 @@ TEST_F(HeroStageTest, AFailureCostsAsMuch) {
   returned->items = {{kShard, 7}};
   OpenStage(0, 4);
   Tap("btn", "1");
-  WindowManager.CloseWindow(414);
+  Close("hero_stage");
   Settle();
   EXPECT_EQ(DataPlayer.gold, 9800);
   EXPECT_EQ(GetItemNum(kHigh), 3);
@@ -167,7 +167,7 @@ TEST_F(HeroStageTest, ARefusalLeavesEverythingAsItWas) {
   Settle();
   EXPECT_EQ(Sent().size(), 2u);
 
-  WindowManager.CloseWindow(415);
+  Close("hero_stage_success");
   OpenStage(0, 4);
   DeleteOneHero(kHero);  // by an answer that has come late
   Tap("btn", "1");
@@ -181,14 +181,14 @@ TEST_F(HeroStageTest, MissingGoldIsCoveredFirst) {
   OpenStage(0, 4);
   Tap("btn", "1");
   EXPECT_TRUE(IsOpen("resource_not_enough"));
-  WindowManager.CloseWindow(209);
+  Close("resource_not_enough");
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage);
   Settle();
   ASSERT_EQ(Sent().size(), 1u);
   EXPECT_TRUE(Sent()[0].useDiamond);
   EXPECT_EQ(DataPlayer.gold, 0);
   EXPECT_EQ(DataPlayer.diamond, 48);  // 150 gold lacked
-  WindowManager.CloseWindow(415);
+  Close("hero_stage_success");
 
   DataPlayer.maxGold = 100;  // a storage that can't hold the price
   Tap("btn", "1");

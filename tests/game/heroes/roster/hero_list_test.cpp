@@ -219,7 +219,7 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
   server.Hold<HeroDecomposeRequest>();
   Tap("queren");
   Tap("confirm");
-  WindowManager.CloseWindow(410);
+  Close("hero_list");
   Open(HeroListParam{Hero_List_Btn_Type::HeroDecompose});
   Run(1);
   EXPECT_EQ(Label("number_label"), "2/50");
@@ -230,7 +230,7 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
   EXPECT_EQ(DataPlayer.gold, 800);
   EXPECT_EQ(GetItemNum(600), 4);
   EXPECT_TRUE(gHeroData.heroes.empty());
-  WindowManager.CloseWindow(203);
+  Close("custom_reward");
 
   Own({.heroId = 41, .modelId = 41});
   OpenTab();

@@ -39,7 +39,7 @@ TEST_F(SymbiosisTabTest, ASlotShowsWhetherItTakesAHero) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_function_unlock_player_level"});
   TapCell(kSlots, 1);
   EXPECT_TRUE(IsOpen("item_speedup"));
-  WindowManager.CloseWindow(301);
+  Close("item_speedup");
 
   const Ref<Node> cell = ListIn(At(kSlots))->ShowRow(0)->At("card_anim2");
   Run(1.1);
