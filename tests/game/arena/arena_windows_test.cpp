@@ -457,7 +457,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   EXPECT_EQ(server.CountSent<BattleCommentReadRequest>(), 1);
   EXPECT_TRUE(lost->leaveMsg->read);
 
-  WindowManager.CloseWindow(466);
+  Close("hero_arena_report");
   Layout(R"({"popup_battle_log_res_btn_arena.ani": {"nodes": {
       "sides/left/card1": {}, "sides/left/b1": {"button": "hero", "id": "1", "face": "sides/left/card1"},
       "sides/left/card2": {}, "sides/left/b2": {"button": "hero", "id": "2", "face": "sides/left/card2"},

@@ -145,7 +145,7 @@ TEST_F(GarrisonWindowsTest, TheInfoWindowShowsTheGuard) {
   EXPECT_EQ(rules->ShowRow(2)->At("label3")->getString(), "+8.00%");
   EXPECT_EQ(rules->ShowRow(3)->At("label1")->getString(), "loc_hero_waken");
 
-  WindowManager.CloseWindow(310);
+  Close("building_info");
   Layout(R"({"ui_build_info_panel_new.ani": {"nodes": {"guard/slot/b": {"button": "hero"}}}})");
   const auto guard = Open(BuildingInfoParam{.m_lBuildingId = 12})->root->At("guard");
   EXPECT_EQ(guard->getSkin(), "ordinary");

@@ -189,7 +189,7 @@ TEST_F(TableWarWindowsTest, TheRewardsOfAnOutcomeFillFromTheRight) {
   EXPECT_EQ(shown(2), "0111");
   EXPECT_FALSE(window->root->At("weekly_res3")->isVisible());
 
-  WindowManager.CloseWindow(1113);
+  Close("corps_card_reward");
   Layout(R"({"corps_rockover_battle_reward_preview_popup.ani": {"nodes": {
       "weekly_res1/icon1": {}, "weekly_res1/icon4": {},
       "weekly_res1/b1": {"button": "item", "id": "1", "face": "weekly_res1/icon1"},

@@ -58,7 +58,7 @@ TEST_F(WarTaskWindowsTest, TheLegionWarsTasksAreClaimedSinglyOrTogether) {
   Tap("yijian");
   EXPECT_EQ(server.Sent<CorpsBattleTaskRequest>().size(), 3u);
 
-  WindowManager.CloseWindow(755);
+  Close("corps_battle_task");
   Layout(R"({"task_reward_popup_common1_progress_res_btn.ani": {"nodes": {
       "pay/gift": {}, "touch": {"button": "item", "face": "pay/gift"}, "claim": {"button": "queren"}}}})");
   const auto other = ListIn(Open("corps_battle_task")->root->At("slider"))->ShowRow(0);

@@ -58,7 +58,7 @@ TEST_F(MilitaryRankTest, EachRankAndItsBestPlacesAreRewarded) {
   Tap(list->ShowRow(0)->At("reward_group/prop_anim1/daoju_button"));
   EXPECT_TRUE(IsOpen("floating_window"));
 
-  WindowManager.CloseWindow(601);
+  Close("pvp_rank_reward");
   Layout(R"({"rank_rewards_competition_season_res_btn.ani": {"nodes": {
       "gifts/icon1": {}, "gifts/icon3": {}, "b1": {"button": "daoju", "id": "1", "face": "gifts/icon1"},
       "b3": {"button": "daoju", "id": "3", "face": "gifts/icon3"}}}})");

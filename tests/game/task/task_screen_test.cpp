@@ -348,7 +348,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   Tap("gongneng", "1");
   EXPECT_EQ(LabelOf(screen, "function_page/locked_label"), "");
 
-  WindowManager.CloseWindow(500);
+  Close("task");
   Layout(R"({"res_specifics_task_function.ani": {"nodes": {
       "reward": {}, "touch": {"button": "tanchuang", "face": "reward"}}}})");
   Show({.openViewName = "func"});
