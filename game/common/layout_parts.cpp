@@ -133,6 +133,8 @@ Ref<Node> GetButtonLabel(const Ref<Node>& button) {
 
 Ref<Node> GetButtonMark(const Ref<Node>& button) { return GetButtonFace(button)->At("reddot"); }
 
+void SetButtonLook(const Ref<Node>& button, std::string_view skin) { GetButtonFace(button)->setSkin(skin); }
+
 void ShowButton(const Ref<Node>& button, bool isShown) {
   button->setVisible(isShown);
   GetButtonFace(button)->setVisible(isShown);

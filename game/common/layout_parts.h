@@ -4,6 +4,7 @@
 //   PartAt(root, "time_label")->setString(...);                   // in the root, or in "left_top", "right_bottom" ...
 //   ButtonAt(root, "qianwang")->setEnabled(false);                // the button of that type, wherever it lies
 //   GetButtonLabel(ButtonAt(root, "qianwang"))->setString(...);
+//   SetButtonLook(ButtonAt(root, "lingqu"), "grey0");             // the skin is worn by what the player sees of it
 //   ShowButton(ButtonAt(root, "fenxiang"), false);                // with its text and its mark
 //   ShowBar(row->At("progress_bar"), 0.5);                        // half of the width that the layout gives
 #pragma once
@@ -46,6 +47,7 @@ std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node);
 Ref<Node> GetButtonFace(const Ref<Node>& button);
 Ref<Node> GetButtonLabel(const Ref<Node>& button);
 Ref<Node> GetButtonMark(const Ref<Node>& button);
+void SetButtonLook(const Ref<Node>& button, std::string_view skin);
 void ShowButton(const Ref<Node>& button, bool isShown);  // or hides it, with all that belongs to it
 
 // ---- Sizes ----

@@ -79,15 +79,15 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   button->setEnabled(isBuyable);
   const std::string number = GlobleFunc.FormatThousand(price);
   if (isDiscount) {
-    button->setSkin("yellow");
+    SetButtonLook(button, "yellow");
     group->At("origin_label")->setString(ToText(fullPrice));
     group->At("price_label")->setString(number);
     group->At("price_label")->setTextColor(canPay ? 0xffffffff : 0xec5555ff);
   } else if (isFree) {
-    button->setSkin(isBuyable ? "green0" : "grey0");
+    SetButtonLook(button, isBuyable ? "green0" : "grey0");
     GetButtonLabel(button)->setString(tr("loc_free"));
   } else {
-    button->setSkin("yellow0");
+    SetButtonLook(button, "yellow0");
     GetButtonLabel(button)->setString("{T=" + costPicture + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") + number);
   }
 }

@@ -48,5 +48,5 @@ void StartHours::ShowHour(int index, const Ref<Node>& row) const {
       ->setString(tr("loc_activity_slg_invasion_local_time",
                      {fmt::format("{:04}/{:02}/{:02} {:02}:{:02}:{:02}", local.year, local.month, local.day, local.hour,
                                   local.min, local.sec)}));
-  ButtonAt(row, "tick")->setSkin(hour == chosen_ ? "activation" : "not_activation");
+  SetButtonLook(ButtonAt(row, "tick"), hour == chosen_ ? "activation" : "not_activation");
 }

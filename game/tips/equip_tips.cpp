@@ -57,7 +57,7 @@ void ShowAttributes(const Ref<Node>& panel, const HeroEquipRecord& equip, const 
                       GetAttributeText(info.curAtkGearCfg, info.curAtk, info.atkRaise, atkMark));
 }
 
-void ShowLock(const Ref<Node>& lock, bool isLocked) { lock->setSkin(isLocked ? "lock" : "open"); }
+void ShowLock(const Ref<Node>& lock, bool isLocked) { SetButtonLook(lock, isLocked ? "lock" : "open"); }
 
 void ShowButtons(const Ref<Node>& panel, const EquipTipParam& param) {
   struct Action {
@@ -71,7 +71,7 @@ void ShowButtons(const Ref<Node>& panel, const EquipTipParam& param) {
   const auto* action = std::ranges::find(kActions, param.operatorType, &Action::type);
   if (action == std::end(kActions)) return;
   const Ref<Node> second = ButtonAt(panel, "btn", "2");
-  second->setSkin(action->skin);
+  SetButtonLook(second, action->skin);
   GetButtonLabel(second)->setString(tr(action->label));
 }
 
@@ -154,7 +154,7 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
       ->setString(GetEquipScoreText(equip) + "  " + (worn ? GetEquipCompareMark(equip.quality, worn->quality) : ""));
   const Ref<Node> lock = ButtonAt(panel, "lock");
   ShowLock(lock, equip.lock);
-  lock->setVisible(param.operatorType == "on" || param.operatorType == "off");
+  ShowButton(lock, param.operatorType == "on" || param.operatorType == "off");
   panel->At("wear_anim")->setVisible(equip.heroId > 0);
   ShowAttributes(panel, equip, worn);
   panel->At("addition_label")->setString(tr("loc_hero_equipment_addition"));

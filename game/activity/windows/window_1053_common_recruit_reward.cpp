@@ -71,7 +71,7 @@ class WindowCommonRecruitReward : public WindowBase {
 
   void ShowRecruitButton(const char* type, const std::string& label, const std::string& skin) {
     const Ref<Node> button = ButtonAt(root, type);
-    button->setSkin(skin);
+    SetButtonLook(button, skin);
     GetButtonLabel(button)->setString(label);
   }
 

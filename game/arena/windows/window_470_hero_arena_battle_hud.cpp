@@ -485,7 +485,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void ShowAuto() const {
     const Ref<Node> control = ButtonAt(root, "zidong");
-    control->setSkin(IsAuto() ? "effect" : "ordinary");
+    SetButtonLook(control, IsAuto() ? "effect" : "ordinary");
     GetButtonLabel(control)->setString(tr(IsAuto() ? "loc_commander_battle_auto" : "loc_commander_battle_manual"));
     game_->GetWorld()->setAICastStrategy(GAME_ENTITY_SIDE::GAME_ENTITY_SIDE_ATTACKER, IsAuto());
   }
@@ -493,7 +493,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   void SetSpeed(int speed) {
     speed_ = speed;
     const Ref<Node> control = ButtonAt(root, "jiasu");
-    control->setSkin(speed > 1 ? "effect" : "ordinary");
+    SetButtonLook(control, speed > 1 ? "effect" : "ordinary");
     GetButtonLabel(control)->setString("X" + ToText(speed));
     game_->PlaySpeed(speed);
   }

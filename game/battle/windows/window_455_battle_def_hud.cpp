@@ -124,7 +124,7 @@ class WindowBattleDefHud : public WindowBase {
       isQuitAsked_ = true;
       const Ref<Node> button = ButtonAt(root, "queren");
       GetButtonLabel(button)->setString(tr("loc_confirm_question"));
-      button->setSkin("confirm");
+      SetButtonLook(button, "confirm");
       return;
     }
     TellFrame("last_trigger_data", "Trigger Start Retreat:cur_frame:");
@@ -145,7 +145,7 @@ class WindowBattleDefHud : public WindowBase {
   void ApplySpeed(int speed) {
     speed_ = speed;
     const Ref<Node> button = ButtonAt(root, "jiasu");
-    button->setSkin(speed > 1 ? "light" : "ordinary");
+    SetButtonLook(button, speed > 1 ? "light" : "ordinary");
     GetButtonLabel(button)->setString("X" + ToText(speed));
     game_->PlaySpeed(speed);
   }

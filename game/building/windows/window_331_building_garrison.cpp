@@ -98,7 +98,7 @@ class WindowBuildingGarrison : public WindowBase {
 
   void ShowGuard() {
     const auto hero = GetGarrisonHero(building_);
-    const Ref<Node> slot = ButtonAt(root, "hero");
+    const Ref<Node> slot = GetButtonFace(ButtonAt(root, "hero"));
     root->setSkin(hero ? "ordinary" : "empty");
     root->At("desc_label")
         ->setString(tr(hero ? "loc_building_garrison_addition" : "loc_building_garrison_pick_commander"));

@@ -70,14 +70,14 @@ class WindowCapitalWarReward : public WindowBase {
 
   static void ShowTask(const Row& task, const Ref<Node>& row) {
     row->At("desc_label")->setString(task.cfg ? GetTaskDescById(task.cfg, task.task.progress) : "");
-    const Ref<Node> button = ButtonAt(row, "lingqu");
+    const Ref<Node> button = ButtonAt(row, "lingqu"), face = GetButtonFace(button);
     GetButtonLabel(button)->setString(
         tr(task.rank == kClaimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
-    button->setSkin(task.rank == kClaimable ? "green0_effect" : "grey0");
+    face->setSkin(task.rank == kClaimable ? "green0_effect" : "grey0");
     if (task.rank == kClaimable) {
-      button->playLoop("effect");
+      face->playLoop("effect");
     } else {
-      button->playAnimation("Push", 0, true);
+      face->playAnimation("Push", 0, true);
     }
     ShowRewardStrip(row->At("slider"),
                     {.rewards = GetRewardListByCfg2(task.cfg ? task.cfg->strValue("task_reward") : "")});

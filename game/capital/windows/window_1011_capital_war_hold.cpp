@@ -55,7 +55,7 @@ bool IsForeign(const CapitalStrongholdRecord& stronghold) {
 
 void ShowGoButton(const Ref<Node>& cell, bool isCancel) {
   const Ref<Node> button = ButtonAt(cell, "go");
-  button->setSkin(isCancel ? "red0_xc1" : "blue0_xc1");
+  SetButtonLook(button, isCancel ? "red0_xc1" : "blue0_xc1");
   GetButtonLabel(button)->setString(tr(isCancel ? "loc_kvk2_declare_war_cancel" : "loc_task_button_goto"));
 }
 

@@ -81,7 +81,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
     cell->At("number_label")
         ->setString(tr("loc_activity_slg_king_war_sheet3_tips_1", {gift.left, gift.cfg->intValue("reward_num")}));
     const Ref<Node> button = ButtonAt(cell, "fenpei");
-    button->setSkin(CanGive(gift) ? "green0" : "grey0");
+    SetButtonLook(button, CanGive(gift) ? "green0" : "grey0");
     const bool isOwn = gift.cfg->intValue("type") == kOwnGift;
     GetButtonLabel(button)->setString(
         tr(isOwn ? "loc_growth_fund_dimond_back" : "loc_activity_slg_king_war_sheet3_tips_2"));

@@ -45,7 +45,7 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
  private:
   void Tick(bool isTicked) {
     isTicked_ = isTicked;
-    const Ref<Node> tick = ButtonAt(root, "skip");
+    const Ref<Node> tick = GetButtonFace(ButtonAt(root, "skip"));
     tick->setSkin(isTicked ? "activation" : "not_activation");
     if (isTicked) tick->playLoop("Push");
   }

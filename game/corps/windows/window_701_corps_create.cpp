@@ -134,7 +134,7 @@ class Window_Corps_Create : public WindowBase {
     ShowEmblem();
     ShowCorpsCountry(root->At("country/icon"), choice_.curCountryId);
     const Ref<Node> button = ButtonAt(root, "chuangjian");
-    button->setSkin(isCreate ? "yellow_xc1" : "blue_xc1");
+    SetButtonLook(button, isCreate ? "yellow_xc1" : "blue_xc1");
     createCostDiamond = GetCorpsConstValue(CORPS_CONST_KEY::create_cost_diamond).value_or(0);
     const bool canPay = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= createCostDiamond;
     GetButtonLabel(button)->setString(isCreate

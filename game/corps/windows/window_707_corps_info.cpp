@@ -45,7 +45,7 @@ class Window_Corps_Info : public WindowBase {
     PartAt(root, "notice_desc_label")->setString(corps_->notice);
     GetButtonLabel(ButtonAt(root, "chengyuan"))->setString(tr("loc_guild_member"));
     const Ref<Node> join = ButtonAt(root, "jiaru");
-    join->setSkin(corps_->examine ? "blue_kc1" : "green_kc1");
+    SetButtonLook(join, corps_->examine ? "blue_kc1" : "green_kc1");
     GetButtonLabel(join)->setString(
         tr(corps_->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
   }

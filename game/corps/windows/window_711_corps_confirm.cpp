@@ -46,7 +46,7 @@ class Window_Corps_Confirm : public WindowBase {
     root->setSkin(IsDismissal() ? "disband_crops" : isReplacement ? "replace_leader" : "promotion_demote_kick");
     const Ref<Node> confirm = ButtonAt(root, "confirm");
     GetButtonLabel(confirm)->setString(tr(IsDismissal() ? "loc_guild_dismiss" : "loc_confirm"));
-    confirm->setSkin("active");
+    SetButtonLook(confirm, "active");
     if (box_) box_->removeFromParent();
     box_.reset();
     if (IsDismissal()) ShowBox();
@@ -66,7 +66,7 @@ class Window_Corps_Confirm : public WindowBase {
   }
 
   bool IsWordTyped() const { return box_->getText() == tr("loc_guild_dismiss"); }
-  void UpdateDismissBtnStatus() { ButtonAt(root, "confirm")->setSkin(IsWordTyped() ? "active" : "grey"); }
+  void UpdateDismissBtnStatus() { SetButtonLook(ButtonAt(root, "confirm"), IsWordTyped() ? "active" : "grey"); }
 
   void Confirm() {
     if (IsDismissal() && !IsWordTyped()) {

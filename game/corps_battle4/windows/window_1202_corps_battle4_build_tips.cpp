@@ -127,7 +127,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     }
     const Ref<Node> mark = ButtonAt(root, "biaoji");
     ShowButton(mark, !IsView());
-    mark->setSkin(IsMarked() ? "cancel" : "confirm");
+    SetButtonLook(mark, IsMarked() ? "cancel" : "confirm");
     GetButtonLabel(mark)->setString(tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
     root->At("warning_label")->setString("");
     root->playAnimation(GetScrumBuildingSkin(*cfg_) + ToText(ChooseAnimation(isHeld, isOwn)));

@@ -166,7 +166,7 @@ void WindowChiefEquip::UpdateChiefEquipGemInfo() {
   ShowCosts(panel, next);
   const bool isBuilt = piece->lv > 0;
   const Ref<Node> button = ButtonAt(root, "queren");
-  button->setSkin(isBuilt ? "blue_xc1" : "grey_xc1");
+  SetButtonLook(button, isBuilt ? "blue_xc1" : "grey_xc1");
   GetButtonLabel(button)->setString(tr(!isBuilt || level <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
 }
 

@@ -108,7 +108,7 @@ void ShowBagEquip(const Ref<Node>& panel, const BagEntry& entry, std::function<v
   panel->At("class_label")->setString(GetEquipScoreText(equip));
   panel->At("type_label")
       ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + entry.row->strValue("type"))}));
-  ButtonAt(panel, "lock")->setSkin(equip.lock ? "lock" : "open");
+  SetButtonLook(ButtonAt(panel, "lock"), equip.lock ? "lock" : "open");
 
   const auto rows = PrepareEquipAttrData(equip);
   ShowList(panel->At("slider_attribute"),

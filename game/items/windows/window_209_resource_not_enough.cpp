@@ -87,7 +87,7 @@ class Window_Resource_Not_Enough : public WindowBase {
                     ToText(totalCostDiamond_));
     const Ref<Node> use = ButtonAt(root, "shiyong");
     GetButtonLabel(use)->setString(tr("loc_res_supply"));
-    use->setSkin(isSuggested ? "blue_xc1" : "grey_xc1");
+    SetButtonLook(use, isSuggested ? "blue_xc1" : "grey_xc1");
     if (sendMsgResNull_) RequestUIParam("resNull");
   }
 

@@ -282,7 +282,7 @@ class WindowPlayerBag : public WindowBase {
     } else {
       ShowItem(entry);
     }
-    countArea_->setVisible(ButtonAt(panel_, "add")->isVisible());  // no skin of the panel knows it
+    countArea_->setVisible(ButtonAt(panel_, "add")->IsShown());  // no skin of the panel knows it
   }
 
   void ShowItem(const BagEntry& entry) {
@@ -335,8 +335,8 @@ class WindowPlayerBag : public WindowBase {
   void ShowUseItemNum() {
     GetButtonLabel(ButtonAt(panel_, "max"))->setString(tr("loc_bag_max"));
     GetButtonLabel(ButtonAt(panel_, "confirm"))->setString(tr("loc_bag_use"));
-    ButtonAt(panel_, "reduce")->setSkin(useItemNum_ > 1 ? "reduce_blue1" : "reduce_grey1");
-    ButtonAt(panel_, "add")->setSkin(useItemNum_ < GetMaxUsableNum() ? "plus_blue1" : "plus_grey1");
+    SetButtonLook(ButtonAt(panel_, "reduce"), useItemNum_ > 1 ? "reduce_blue1" : "reduce_grey1");
+    SetButtonLook(ButtonAt(panel_, "add"), useItemNum_ < GetMaxUsableNum() ? "plus_blue1" : "plus_grey1");
     countBox_->setText(ToText(useItemNum_));
   }
 

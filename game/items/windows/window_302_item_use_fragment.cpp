@@ -90,9 +90,9 @@ class WindowItemUseFragment : public WindowBase {
     root->At("count_label")->setString(tr("loc_bag_use") + " " + ToText(useItemCount_) + "/" + ToText(itemCount));
     root->At("num_label")->setString(ToText(useItemCount_));
     const bool isMore = useItemCount_ < maxItemCount_;
-    ButtonAt(root, "jian")->setSkin(useItemCount_ > oneHeroItemCount_ ? "reduce_blue1" : "reduce_grey1");
-    ButtonAt(root, "jia")->setSkin(isMore ? "plus_blue1" : "plus_grey1");
-    ButtonAt(root, "zuida")->setSkin(isMore ? "blue1" : "grey1");
+    SetButtonLook(ButtonAt(root, "jian"), useItemCount_ > oneHeroItemCount_ ? "reduce_blue1" : "reduce_grey1");
+    SetButtonLook(ButtonAt(root, "jia"), isMore ? "plus_blue1" : "plus_grey1");
+    SetButtonLook(ButtonAt(root, "zuida"), isMore ? "blue1" : "grey1");
   }
 
   // Config may not say how many fragments a hero takes.

@@ -70,7 +70,7 @@ class WindowBoxSelect : public WindowBase {
 
   void ShowChoice() {
     root->At("count_label")->setString(ToText(Count(chosen_)) + "/" + ToText(wanted_));
-    ButtonAt(root, "shiyong")->setSkin(IsComplete() ? "blue_xc1" : "grey_xc1");
+    SetButtonLook(ButtonAt(root, "shiyong"), IsComplete() ? "blue_xc1" : "grey_xc1");
     list_->refresh();
   }
 

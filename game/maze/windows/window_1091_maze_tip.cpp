@@ -92,7 +92,7 @@ class WindowMazeTip : public WindowBase {
 
   void UpdateAnim() {
     root->playAnimation(param_.tipState == MazeTipParam::kItem ? "desc" : HasSlider() ? "multiple" : "single");
-    ButtonAt(root, "queren")->setSkin(IsItem() ? "green0" : "blue0");
+    SetButtonLook(ButtonAt(root, "queren"), IsItem() ? "green0" : "blue0");
     AdjustTipsSize();
   }
 
@@ -100,7 +100,7 @@ class WindowMazeTip : public WindowBase {
   void AdjustTipsSize() {
     constexpr double kGap = 5, kTop = 15, kEdges = 35, kEdgesWithSlider = 50;
     const Ref<Node> background = root->At("tips_bg");
-    const Ref<Node> confirm = ButtonAt(root, "queren");
+    const Ref<Node> confirm = GetButtonFace(ButtonAt(root, "queren"));
     const auto height = [&](const char* part) { return background->At(part)->getContentSize().height; };
     const double name = height("name_label"), desc = height("desc_label"),
                  knob = ButtonAt(root, "tuodong")->getContentSize().height, button = confirm->getContentSize().height,

@@ -52,7 +52,7 @@ class WindowMazeTaskReward : public WindowBase {
 
   void UpdateUI() {
     tasks_ = GetMazeTaskData();
-    ButtonAt(root, "yijian")->setSkin(UpdateKeyReward() ? "green_xc1" : "grey_xc1");
+    SetButtonLook(ButtonAt(root, "yijian"), UpdateKeyReward() ? "green_xc1" : "grey_xc1");
     list_->refresh();
   }
 
@@ -64,9 +64,9 @@ class WindowMazeTaskReward : public WindowBase {
     const bool isClaimable = task.state == MazeTaskEntry::kClaimable;
     if (isClaimable || task.state == MazeTaskEntry::kNotReached) {
       row->setSkin(isClaimable ? "ordinary" : "unlocked");
-      const Ref<Node> claim = ButtonAt(row, "lingqu");
-      claim->setSkin(isClaimable ? "green0_effect" : "grey0");
-      if (isClaimable) claim->playLoop("effect");
+      const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
+      face->setSkin(isClaimable ? "green0_effect" : "grey0");
+      if (isClaimable) face->playLoop("effect");
       GetButtonLabel(claim)->setString(tr(isClaimable ? "loc_report_button_2" : "loc_not_reach"));
     } else {
       row->setSkin("receive");

@@ -79,7 +79,7 @@ class WindowPlayerRankReward : public WindowBase {
       return std::tuple(Descending(GetState(*milestone)), milestone->intValue("id"));
     });
     list_->refresh(!isKeepPosition);
-    ButtonAt(root, "yijian")->setSkin(HasRankRed(curRankId_) ? "green_xc1" : "grey_xc1");
+    SetButtonLook(ButtonAt(root, "yijian"), HasRankRed(curRankId_) ? "green_xc1" : "grey_xc1");
   }
 
   void RequestReward(std::int64_t orderId) {
@@ -96,10 +96,10 @@ class WindowPlayerRankReward : public WindowBase {
     ShowFirst(GetFirst(milestone), row);
     UpdateRewardIcon(FaceAt(row, "daoju", 1), GetMilestoneReward(milestone));
     row->At("reward_anim/claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
-    const Ref<Node> claim = ButtonAt(row, "lingqu");
+    const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
     GetButtonLabel(claim)->setString(tr("loc_guild_gift_get"));
-    claim->playLoop("effect");
-    claim->setSkin(state == RankRewardEntry::kClaimable ? "green0_effect" : "grey0");
+    face->playLoop("effect");
+    face->setSkin(state == RankRewardEntry::kClaimable ? "green0_effect" : "grey0");
   }
 
   RankAchiever GetFirst(const ConfigRow& milestone) const {

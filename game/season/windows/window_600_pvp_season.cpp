@@ -347,7 +347,7 @@ class WindowPvpSeason : public WindowBase {
 
   void ShowSearchButton() {
     const Ref<Node> button = ButtonAt(root, "sousuo");
-    button->setSkin(isWindUp_ || pvpRemainTimes_ <= 0 ? "grey_kc1" : "blue_kc1");
+    SetButtonLook(button, isWindUp_ || pvpRemainTimes_ <= 0 ? "grey_kc1" : "blue_kc1");
     GetButtonLabel(button)->setString(tr("loc_seasons_search"));
   }
 

@@ -96,7 +96,7 @@ class WindowPvpBattleReportList : public WindowBase {
   // The button may lie in the badge or beside it, or be all there is of it.
   static Ref<Node> GetMessageBadge(const Ref<Node>& row) {
     const Ref<Node> badge = row->Find("leave_word_anim");
-    return badge ? badge : ButtonAt(row, "du");
+    return badge ? badge : GetButtonFace(ButtonAt(row, "du"));
   }
 
   void RefreshItemData(const PvpBattleRecord& record, const Ref<Node>& row) {
@@ -126,9 +126,9 @@ class WindowPvpBattleReportList : public WindowBase {
     const Ref<Node> replay = !buttons.empty() ? buttons[0] : row->At("replay_btn"),
                     revenge = buttons.size() > 1 ? buttons[1] : row->At("revenge_btn");
     GetButtonLabel(replay)->setString("{T=rich/btn_09_playback1.png}");
-    replay->setSkin(record.battleId > 0 ? "blue" : "sorry");
+    SetButtonLook(replay, record.battleId > 0 ? "blue" : "sorry");
     GetButtonLabel(revenge)->setString(tr("loc_battle_log_fight_back"));
-    revenge->setSkin("red");
+    SetButtonLook(revenge, "red");
     ShowButton(revenge, isDefence && !record.beatBack);
     replay->OnClick([battle = record.battleId](const Ref<Node>&) {
       if (battle > 0) RequestBattleReplayByID(battle, {.returnEvent = EVENT_TYPE::e_event_type_show_season_window});

@@ -40,7 +40,7 @@ void AdvertPage::UpdateAdShopView(bool isKeepPosition) {
     label = tr(isMore ? "loc_claim_all" : "loc_shop_item_name_month_card_reward_got");
   }
   const Ref<Node> button = ButtonAt(panel_, "ad");
-  button->setSkin(skin);
+  SetButtonLook(button, skin);
   GetButtonLabel(button)->setString(label);
   panel_->At("title_label")->setString(tr("loc_adv_shop_title"));
   panel_->At("desc_label")->setString(tr("loc_adv_shop_co_title", {price}));
@@ -54,9 +54,10 @@ void AdvertPage::ShowRewardBox() {
   const auto shop = FindRecord(gShopData.shopCache, ShopType::AdShop);
   const int adCount = shop ? shop->adCount : 0;
   adTask_ = GetAdvertisementRewardCfg(adCount, shop ? shop->adClaimed : std::vector<std::int64_t>());
-  const Ref<Node> box = ButtonAt(panel_, "lingqu"), progress = panel_->At("progress_label");
+  const Ref<Node> button = ButtonAt(panel_, "lingqu"), box = GetButtonFace(button),
+                  progress = panel_->At("progress_label");
   const bool isShown = !adTask_.empty() && adTask_.front().state != AdvertRewardState::claimed;
-  box->setVisible(isShown);
+  ShowButton(button, isShown);
   progress->setVisible(isShown);
   box->playAnimation("Push");
   if (!isShown) return;
@@ -105,7 +106,7 @@ void AdvertPage::RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord
   limit->setString(
       tr("loc_shop_limited", {GetGoodsBuyCount(goods.shopId, goods.goodsId), goods.cfg->intValue("limit")}));
   const auto show = [&button](const char* skin, const std::string& label) {
-    button->setSkin(skin);
+    SetButtonLook(button, skin);
     GetButtonLabel(button)->setString(label);
   };
   if (IsLimited(goods) && !IsLeft(goods)) {

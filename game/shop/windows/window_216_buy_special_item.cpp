@@ -51,10 +51,10 @@ class WindowBuySpecialItem : public WindowBase {
   void Choose(int count) {
     count_ = std::min(std::max(count, 1), allowed_);
     const bool isLess = count_ > 1, isMore = count_ < allowed_;
-    ButtonAt(root, "jian10")->setSkin(isLess ? "blue1" : "grey1");
-    ButtonAt(root, "jian")->setSkin(isLess ? "reduce_blue1" : "reduce_grey1");
-    ButtonAt(root, "jia")->setSkin(isMore ? "plus_blue1" : "plus_grey1");
-    ButtonAt(root, "jia10")->setSkin(isMore ? "blue1" : "grey1");
+    SetButtonLook(ButtonAt(root, "jian10"), isLess ? "blue1" : "grey1");
+    SetButtonLook(ButtonAt(root, "jian"), isLess ? "reduce_blue1" : "reduce_grey1");
+    SetButtonLook(ButtonAt(root, "jia"), isMore ? "plus_blue1" : "plus_grey1");
+    SetButtonLook(ButtonAt(root, "jia10"), isMore ? "blue1" : "grey1");
     root->At("number_label")->setString(ToText(count_));
     root->At("bought_label")
         ->setString(tr("loc_corps_war_battle_buy_act_tips") + ToText(param_.hasBuyNum) + "/" +

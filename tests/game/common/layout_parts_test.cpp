@@ -1,7 +1,14 @@
 // Layouts whose parts lie elsewhere than the code that asks for them can know.
 #include "game/common/layout_parts.h"
 
+#include <functional>
+#include <string>
+
 #include "game/common/controls/list.h"
+#include "game/corps/enums.h"
+#include "game/corps/windows/window_711_corps_confirm.h"
+#include "game/maze/data_maze.h"
+#include "game/shop/windows/window_216_buy_special_item.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -82,6 +89,35 @@ TEST_F(LayoutPartsTest, ALayoutNamesTheTextOfAButtonThatIsCalledOtherwise) {
   EXPECT_EQ(root->At("story")->getString(), "Once");
   ShowButton(ButtonAt(root, "b"), false);
   EXPECT_FALSE(root->At("beside/words")->IsShown());
+}
+
+TEST_F(LayoutPartsTest, APlateAroundAButtonTurnsGreyOrGreen) {
+  Layout(R"({
+      "popup_buy_special_item.ani": {"nodes": {"less/b": {"button": "jian"}, "more/b": {"button": "jia"}}},
+      "confirm_window_corps.ani": {"nodes": {"plate/b": {"button": "confirm"}}},
+      "task_reward_popup_common1.ani": {"nodes": {"plate/b": {"button": "yijian"}, "slider": {"size": [300, 200]}}},
+      "task_reward_popup_common1_amount_res.ani": {"size": [300, 50], "nodes": {"plate/b": {"button": "lingqu"}}}})");
+  Config("ct_maze_map", "id,res_reward\n1,\"11,20\"\n2,\"11,40\"");
+  gDataMaze.levelId = 2;
+  EnterScene();
+  const auto buy = [&] { return Open(BuySpecialItemParam{.maxBuyNum = 2})->root; };
+  const auto dissolve = [&] {
+    return Open(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::dismissCorps})->root;
+  };
+  const auto rewards = [&] { return Open("maze_task_reward")->root; };
+  const auto reward = [&](int row) { return [=] { return ListIn(rewards()->At("slider"))->ShowRow(row); }; };
+  struct Case {
+    std::function<Ref<Node>()> open;
+    std::string plate, skin;
+  };
+  for (const auto& [open, plate, skin] : {Case{buy, "less", "reduce_grey1"},
+                                          {buy, "more", "plus_blue1"},
+                                          {dissolve, "plate", "grey"},
+                                          {rewards, "plate", "green_xc1"},
+                                          {reward(0), "plate", "green0_effect"},
+                                          {reward(1), "plate", "grey0"}}) {
+    EXPECT_EQ(open()->At(plate)->getSkin(), skin);
+  }
 }
 
 TEST_F(LayoutPartsTest, TheCellsOfARowAreFoundByTheirButtons) {

@@ -144,12 +144,12 @@ void WindowHeroGrowth::ShowLevelUp() {
   const char* skin = IsHaveExpBook() ? "bluex2" : "greyx2";  // the grey ones say what is missing
   for (const auto& once : FindButtons(root, kLevelUpButton)) {
     if (!once->IsShown()) continue;  // the other mode's keeps its look
-    once->setSkin(skin);
+    SetButtonLook(once, skin);
     GetButtonLabel(once)->setString(tr("loc_commander_level_up_once"));
     GetButtonMark(once)->setVisible(false);
   }
   const Ref<Node> all = ButtonAt(root, "zidongshengji");
-  all->setSkin(skin);
+  SetButtonLook(all, skin);
   GetButtonLabel(all)->setString(tr("loc_commander_auto_level_up"));
   for (const int index : {1, 2}) {
     UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, true, index);

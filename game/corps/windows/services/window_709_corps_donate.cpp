@@ -196,7 +196,7 @@ class Window_Corps_Donate : public WindowBase {
   void ShowDonation(DonateType type, const char* buttonType, const char* skin, const char* picture, int resource,
                     double price) {
     const Ref<Node> button = ButtonAt(root, buttonType);
-    button->setSkin(IsUsedUp(type) ? "grey_kc1" : skin);
+    SetButtonLook(button, IsUsedUp(type) ? "grey_kc1" : skin);
     const char* color = GetPlayerResource(resource) >= price ? "{C=#ffffff}" : "{C=#ff0000}";
     GetButtonLabel(button)->setString(tr("loc_guild_donate") + " (" + ToText(GetDonations(type)) + "/" +
                                       ToText(GetMaxDonations(type)) + ")" + picture + color +

@@ -54,7 +54,7 @@ void DecomposeTab::UpdateEquipInfo() {
   panel->At("material_label")->setString(tr("loc_hero_equipment_dismiss_item"));
   window.ShowMaterials(design.Parsed("decompose_materials", SplitItemRewards), true);
   const Ref<Node> confirm = ButtonAt(panel, "queren");
-  confirm->setSkin("blue_kc1");
+  SetButtonLook(confirm, "blue_kc1");
   GetButtonLabel(confirm)->setString(tr("loc_hero_equipment_dismiss"));
 
   const Ref<Node> info = panel->At("info_anim");
@@ -70,7 +70,7 @@ void DecomposeTab::UpdateEquipInfo() {
   ShowEquipAttributes(info, "loc_hero_equipment_attribute",
                       GetEquipAttrText(values.curHpGearCfg, values.curHp, remark(values.hpRaise)),
                       GetEquipAttrText(values.curAtkGearCfg, values.curAtk, remark(values.atkRaise)));
-  ButtonAt(info, "lock")->setSkin(equip->lock ? "lock" : "open");
+  SetButtonLook(ButtonAt(info, "lock"), equip->lock ? "lock" : "open");
   window.ShowAdditions(info, *equip);
 }
 

@@ -114,7 +114,7 @@ void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
              (GetPlayerResource(type) >= amount ? "{C=#ffffff} " : "{C=#ec5555} ") + GlobleFunc.FormatThousand(amount);
   }
   const Ref<Node> confirm = ButtonAt(panel, "queren");
-  confirm->setSkin("blue_kc1");
+  SetButtonLook(confirm, "blue_kc1");
   GetButtonLabel(confirm)->setString(label);
 }
 

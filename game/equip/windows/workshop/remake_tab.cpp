@@ -131,8 +131,8 @@ void RemakeTab::ShowButtons(const ItemCost& cost, bool hasOffer) {
 }
 
 void RemakeTab::ShowTick(int number) {
-  ButtonAt(panel, "tick", ToText(number))
-      ->setSkin((number == 1 ? selectContinuous_ : selectAutoBuy_) ? "activation" : "not_activation");
+  SetButtonLook(ButtonAt(panel, "tick", ToText(number)),
+                (number == 1 ? selectContinuous_ : selectAutoBuy_) ? "activation" : "not_activation");
   panel->At("tick_label" + ToText(number))
       ->setString(tr(number == 1 ? "loc_hero_equipment_reset_auto" : "loc_hero_equipment_reset_auto_buy"));
 }

@@ -184,7 +184,7 @@ class AttributeTab : public HeroDetailTab {
     window.operateType = go.operation;
     const Ref<Node> button = ButtonAt(window.root, "qianwang"), hint = At("tips_label");
     ShowButton(button, !go.text.empty());
-    button->setSkin(go.isGrey ? "grey" : "ordinary");
+    SetButtonLook(button, go.isGrey ? "grey" : "ordinary");
     GetButtonLabel(button)->setString(go.text.empty() ? "" : tr(go.text));
     GetButtonMark(button)->setVisible(go.isRed);
     hint->setVisible(!go.hint.empty());

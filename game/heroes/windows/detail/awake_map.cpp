@@ -119,13 +119,13 @@ void AwakeMap::Show(const Ref<ConfigRow>& heroConfig, const std::function<int(in
     for (int i = 1; i <= kAwakeLineNodes; ++i) {
       const AwakeNode node{line, i};
       awakenAnim_->At(color + "_line" + ToText(i))->setSkin(level >= i - 1 ? color : "white");
-      const Ref<Node> anim = ButtonAt(awakenAnim_, color, ToText(i));
+      const Ref<Node> anim = GetButtonFace(ButtonAt(awakenAnim_, color, ToText(i)));
       anim->setSkin(GetHeroAwakeTalentIconSkin(line, i, level >= i, node == selected));
       ShowAwakeIcon(anim, GetAwakeRow(heroConfig, node));
     }
   }
   const bool isAwake = getLevel(kAwakeSkill) >= 1;
-  const Ref<Node> skill = ButtonAt(awakenAnim_, "skill"), mark = skill->At("awaken_anim");
+  const Ref<Node> skill = GetButtonFace(ButtonAt(awakenAnim_, "skill")), mark = skill->At("awaken_anim");
   skill->setSkin(isAwake ? "eff" : "eff_grey");
   mark->setVisible(true);
   mark->setSkin(isAwake ? "ordinary" : "gray");

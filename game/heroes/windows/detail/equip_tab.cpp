@@ -59,7 +59,7 @@ class EquipTab : public HeroDetailTab {
       ShowEquipIcon2(node->At("equip_anim"),
                      {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
     }
-    ButtonAt(window.root, "resonate")->setSkin(kResonances[GetHeroEquipResonanceLevel(window.heroData)]);
+    SetButtonLook(ButtonAt(window.root, "resonate"), kResonances[GetHeroEquipResonanceLevel(window.heroData)]);
   }
 
   void UpdateRight(bool isKeepPosition) override {

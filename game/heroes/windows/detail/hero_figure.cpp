@@ -34,7 +34,7 @@ void WindowHeroDetail::ShowLock() {
   const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
   const Ref<Node> lock = ButtonAt(root, "suoding");
   ShowButton(lock, static_cast<bool>(hero));
-  if (hero) lock->setSkin(hero->isLock ? "lock" : "open");
+  if (hero) SetButtonLook(lock, hero->isLock ? "lock" : "open");
 }
 
 void WindowHeroDetail::UpdateArrows() {

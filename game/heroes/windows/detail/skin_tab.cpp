@@ -134,7 +134,7 @@ class SkinTab : public HeroDetailTab {
     ShowButton(button, window.heroData && !isWorn);
     const std::int64_t held = GetItemNum(GetShard()), cost = GetCost(1).value_or(0);
     const bool isActivatable = !skin_.unlock && CanPay(1);
-    button->setSkin(isActivatable ? "green" : "blue");
+    SetButtonLook(button, isActivatable ? "green" : "blue");
     GetButtonLabel(button)->setString(tr(skin_.unlock    ? "loc_guild_transform_button_transform"
                                          : isActivatable ? "loc_collection_activate"
                                                          : "loc_recommend_source"));

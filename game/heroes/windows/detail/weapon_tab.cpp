@@ -91,7 +91,7 @@ class WeaponTab : public HeroDetailTab {
     const int level = window.heroWeaponLevel;
     At("plus_lv_label")->setString(tr("loc_hero_weapon_level"));
     At("plus_lv_number_label")->setString(IsHighest() ? "MAX" : tr("loc_hero_level", {level}));
-    const Ref<Node> badge = ButtonAt(window.root, "pluslv");
+    const Ref<Node> badge = GetButtonFace(ButtonAt(window.root, "pluslv"));
     UpdateWeaponIcon(std::max(level, 1), badge);
     if (level == 0) badge->At("lv_label")->setString("0");
   }

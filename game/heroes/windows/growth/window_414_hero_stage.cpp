@@ -321,7 +321,7 @@ void WindowHeroStage::UpdateBtnView() {
   const Ref<Node> bar = GroupAt(root, "btn");
   bar->setSkin(batch_ > 1 ? "skin2" : "skin1");
   for (const auto& [number, stages] : {std::pair(1, 1), {2, batch_}}) {
-    const Ref<Node> button = ButtonAt(root, "btn", ToText(number)), cost = button->At("cost_anim");
+    const Ref<Node> button = ButtonAt(root, "btn", ToText(number)), cost = GetButtonFace(button)->At("cost_anim");
     GetButtonLabel(button)->setString(tr("loc_button_hero_advanced", {stages}));
     cost->playAnimation("res" + ToText(kinds));
     const double gold = GetHeroStagePrice(*heroData_, stages);

@@ -177,7 +177,7 @@ class WindowHeroFriendship : public WindowBase {
     GetButtonLabel(button)->setString(tr(level_ == 0 ? "loc_collection_activate" : "loc_collection_levelup") +
                                       "{N}{T=" + GetResourcesIconPathByIdx(next->costType) + "}" +
                                       (canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + GlobleFunc.FormatThousand(next->cost));
-    button->setSkin(canPay && HasStars(*next) ? "blue_kc1" : "grey_kc1");  // a grey one tells what is missing
+    SetButtonLook(button, canPay && HasStars(*next) ? "blue_kc1" : "grey_kc1");  // a grey one tells what is missing
     GetButtonMark(button)->setVisible(IsShowFriendshipRedPoint(heroData_, friendshipId_));
   }
 

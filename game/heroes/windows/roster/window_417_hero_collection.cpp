@@ -160,8 +160,8 @@ class WindowHeroCollection : public WindowBase {
     const ClaimButton claim = GetClaimButton(phase);
     const Ref<Node> button = ButtonAt(row, "queren");
     const bool isMax = std::string_view(claim.skin) == "max";
-    button->setSkin(claim.skin);
-    (isMax ? button->At("max_label") : GetButtonLabel(button))->setString(tr(claim.label));
+    SetButtonLook(button, claim.skin);
+    (isMax ? GetButtonFace(button)->At("max_label") : GetButtonLabel(button))->setString(tr(claim.label));
     GetButtonMark(button)->setVisible(IsBookClaimable(phase));
   }
 

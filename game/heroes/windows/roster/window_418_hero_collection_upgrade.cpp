@@ -114,7 +114,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     root->At("title/title_label")->setString(tr(title));
     root->At("tips_label")->setString(tip);
     const Ref<Node> button = ButtonAt(root, "queren");
-    button->setSkin(skin);
+    SetButtonLook(button, skin);
     GetButtonLabel(button)->setString(tr(label));
   }
 

@@ -152,8 +152,8 @@ void HudTroops::ShowTroop(const Ref<Node>& slot, const SLGTroopData& troop) {
   if (!look.name.empty()) slot->At("name_label")->setString(look.name);
   slot->At("tips_label")->setString(look.tips);
   const bool isInRally = march && (march->action == SLGAtkType::rally || march->action == SLGAtkType::join);
-  button->setVisible(state != SLGTroopState::marching || !isInRally);
-  NodeFlipXAdaptation(button);
+  ShowButton(button, state != SLGTroopState::marching || !isInRally);
+  NodeFlipXAdaptation(GetButtonFace(button));
   slot->At("number_label")->setString(ToText(troop.troopId));
   ShowLeader(slot, troop);
   if (!look.timing) return;

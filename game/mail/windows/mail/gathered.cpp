@@ -73,7 +73,7 @@ void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& ro
   static constexpr const char* kIcons[] = {"gold", "wood", "oil", "iron", "diamond"};
   row->setSkin(HoldsItems(report) ? "prop" : "resource");
   const Ref<Node> button = ButtonAt(row, "lingqu");
-  button->setSkin(report.claimed ? "receive" : "ordinary");
+  SetButtonLook(button, report.claimed ? "receive" : "ordinary");
   GetButtonLabel(button)->setString(tr("loc_guild_gift_get"));
   row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
   row->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToDate(report.time / 1000)));

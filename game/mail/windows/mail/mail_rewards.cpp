@@ -74,7 +74,7 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
   GetButtonLabel(button)->setString(tr("loc_achievement_claim"));
   const bool isClaimed = mail->awardStatus == MailAwardStatus::claimed;
   buttons->playLoop(isClaimed ? "collect" : "confirm");
-  button->setSkin(!isClaimed && WaitsForLink(*mail) ? "grey0" : "green0");
+  SetButtonLook(button, !isClaimed && WaitsForLink(*mail) ? "grey0" : "green0");
 
   const auto show = [mail](int index, const Ref<Node>& cell) {
     refreshRewardItemData(cell->At("item1"), mail->award, FindReward(mail->award, index));

@@ -87,7 +87,7 @@ void ShowPowerTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
   for (const int side : {1, 2}) item->At(On("fight_label", side))->setString(GetSide(row, side).text1);
   int side = 0;
   for (const Ref<Node>& button : FindButtons(item, "fight")) {
-    button->setVisible(row.isShow && !GetSide(row, ++side).IsRobot());
+    ShowButton(button, row.isShow && !GetSide(row, ++side).IsRobot());
   }
   OnSides(item, "fight", row, [](const Ref<Node>& button, const SLGReportSide& data) {
     if (data.roundForm) ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*data.roundForm});

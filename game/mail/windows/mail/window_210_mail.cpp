@@ -171,7 +171,7 @@ void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const Mai
   cell->At("reddot")->setVisible(hasReward);
   const Ref<Node> box = ButtonAt(cell, "jiangli"), envelope = cell->At("envelope");
   ShowButton(box, hasReward);
-  if (hasReward) box->playLoop("Animation");
+  if (hasReward) GetButtonFace(box)->playLoop("Animation");
   envelope->playLoop("idle");
   const bool isSelected = position == curSelectMailIndex;
   envelope->setSkin(isSelected ? "select" : mail.status == MailStatus::read ? "read" : "unread");

@@ -91,9 +91,9 @@ class WindowSLGKVKTask : public WindowBase {
 
     const Ref<Node> button = ButtonAt(row, "lingqu");
     ShowButton(button, task.taskState != SLGKVKTaskEntry::kRunning || cfg.intValue("jump_type") > 0);
-    button->setSkin(task.taskState == SLGKVKTaskEntry::kClaimable ? "green0"
-                    : task.taskState == SLGKVKTaskEntry::kRunning ? "blue0"
-                                                                  : "grey0");
+    SetButtonLook(button, task.taskState == SLGKVKTaskEntry::kClaimable ? "green0"
+                          : task.taskState == SLGKVKTaskEntry::kRunning ? "blue0"
+                                                                        : "grey0");
     GetButtonLabel(button)->setString(tr(task.taskState == SLGKVKTaskEntry::kClaimable ? "loc_growth_fund_dimond_back"
                                          : task.taskState == SLGKVKTaskEntry::kRunning
                                              ? "loc_task_button_goto"

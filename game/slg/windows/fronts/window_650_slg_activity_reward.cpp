@@ -57,12 +57,12 @@ class WindowSLGActivityReward : public WindowBase {
 
   void ShowReward(const Ref<ConfigRow>& reward, const Ref<Node>& row) {
     row->At("desc_label")->setString(GetTaskDescById(reward, appointsNum));
-    const Ref<Node> button = ButtonAt(row, "lingqu");
+    const Ref<Node> button = ButtonAt(row, "lingqu"), face = GetButtonFace(button);
     const bool isClaimable = !IsClaimed(reward) && IsReached(reward);
     GetButtonLabel(button)->setString(
         tr(IsClaimed(reward) ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
-    button->setSkin(isClaimable ? "green0_effect" : "grey0");
-    isClaimable ? button->playAnimation("effect") : button->playAnimation("Push", 0, true);
+    face->setSkin(isClaimable ? "green0_effect" : "grey0");
+    isClaimable ? face->playAnimation("effect") : face->playAnimation("Push", 0, true);
     ShowRewardStrip(row->At("slider"), {.rewards = GetRewardListByCfg2(reward->strValue("reward"))});
   }
 

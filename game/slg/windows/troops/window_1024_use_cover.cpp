@@ -54,7 +54,7 @@ class WindowUseCover : public WindowBase {
     row->At("own_label")->setString(tr("loc_bag_owned", {owned}));
     UpdateRewardIcon(row->At("prop_anim"), {.rewardId = itemId, .rewardCount = owned, .skin = "reward"});
     const Ref<Node> button = ButtonAt(row, "btn");
-    button->setSkin(owned > 0 ? "green0" : "yellow0");
+    SetButtonLook(button, owned > 0 ? "green0" : "yellow0");
     GetButtonLabel(button)->setString(owned > 0 ? tr("loc_bag_use")
                                                 : tr("loc_zero_buy", {shield.intValue("item_price")}));
   }

@@ -62,7 +62,7 @@ class WindowSLGMarchRetreat : public WindowBase {
     isItemOffered_ = GetItemNum(kRecallItem) > 0;
     UpdateRewardIcon(FaceAt(root, "daoju", 1), GetItem());
     const Ref<Node> button = ButtonAt(root, "buy");
-    button->setSkin(isItemOffered_ ? "green_xc1" : "yellow_xc1");
+    SetButtonLook(button, isItemOffered_ ? "green_xc1" : "yellow_xc1");
     GetButtonLabel(button)->setString(
         isItemOffered_ ? tr("loc_bag_use") : GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(price_)));
   }

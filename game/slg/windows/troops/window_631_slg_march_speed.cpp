@@ -100,7 +100,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     root->At("desc_label" + row)->setString(Local::GetItemDesc(itemId));
     if (owned > 0) itemsOffered_.insert(itemId);
     const Ref<Node> button = ButtonAt(root, "btn", row);
-    button->setSkin(owned > 0 ? "green0" : "yellow0");
+    SetButtonLook(button, owned > 0 ? "green0" : "yellow0");
     GetButtonLabel(button)->setString(
         owned > 0 ? tr("loc_bag_use") : GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(GetPrice(itemId))));
   }

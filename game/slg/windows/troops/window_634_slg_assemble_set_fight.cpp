@@ -52,7 +52,9 @@ class WindowSLGAssembleSetFight : public WindowBase {
 
  private:
   void ShowHint() { root->At("input_label")->setVisible(box_->getText().empty()); }
-  void ShowTick() { ButtonAt(root, "tick")->setSkin(GetAssemblePowerIsOpen(kind_) ? "activation" : "not_activation"); }
+  void ShowTick() {
+    SetButtonLook(ButtonAt(root, "tick"), GetAssemblePowerIsOpen(kind_) ? "activation" : "not_activation");
+  }
 
   // A changed switch is only sent to the server here, or with the next rally.
   void SendInvite() {

@@ -76,7 +76,7 @@ class WindowSLGAutoAssemble : public WindowBase {
     root->At("queue_label")->setString(isRunning_ ? tr("loc_slg_monster_assemble_Auto_3") + ToText(state_.queue) : "");
     for (const char* icon : {"queue_icon", "time_icon"}) root->At(icon)->setVisible(isRunning_);
     const Ref<Node> button = ButtonAt(root, "confirm");
-    button->setSkin(isRunning_ ? "red_xc1" : "blue_xc1");
+    SetButtonLook(button, isRunning_ ? "red_xc1" : "blue_xc1");
     GetButtonLabel(button)->setString(
         tr(isRunning_ ? "loc_slg_monster_assemble_Auto_8" : "loc_slg_monster_assemble_Auto_7"));
     root->At("time_label")->setString("");
@@ -145,7 +145,7 @@ class WindowSLGAutoAssemble : public WindowBase {
         ->setString(index == 0 ? tr(desc, {gSLGData.remainJoinReward, GetSLGCfgNumberById(kMostRewards)}) : tr(desc));
     cell->At("icon")->changeTextureName(kind.strValue("icon"));
     const bool isChosen = chosenKinds_.contains(GetKind(index));
-    ButtonAt(cell, "duigou")->setSkin(!isChosen ? kNotTicked : isRunning_ ? kLocked : kTicked);
+    SetButtonLook(ButtonAt(cell, "duigou"), !isChosen ? kNotTicked : isRunning_ ? kLocked : kTicked);
     ShowRewardStrip(cell->At("slider_reward"), {.rewards = GetRewards(kind), .width = 35});
   }
 

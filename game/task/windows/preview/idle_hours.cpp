@@ -41,7 +41,7 @@ void WindowTaskPreview::SwitchHorseMsg() {
 void WindowTaskPreview::UpdateHorseMsgBtnState() {
   const char* const look = isOpenHorseMsg ? "open" : "close";
   horseStrip->playAnimation(look);
-  ButtonAt(GetQuickEntry(6), "btn")->setSkin(look);
+  SetButtonLook(ButtonAt(GetQuickEntry(6), "btn"), look);
 }
 
 void WindowTaskPreview::StartHorseRaceLamp() {

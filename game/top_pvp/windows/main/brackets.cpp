@@ -156,9 +156,9 @@ void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bo
 // A tap opens the match on display, even while the next view is still on its way.
 void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match) {
   const Ref<Node> shown = ButtonAt(view, "chakan", ToText(button));
-  if (!match) return shown->setSkin("thumbs_grey1");
+  if (!match) return SetButtonLook(shown, "thumbs_grey1");
   const bool canBeWatched = match->winner != 0 || clock_.stateNum == TopPvpClock::kBattle;
-  shown->setSkin(canBeWatched ? "magnifier_blue1" : "thumbs_yellow1");
+  SetButtonLook(shown, canBeWatched ? "magnifier_blue1" : "thumbs_yellow1");
   const int round = button <= 4 ? 0 : button <= 6 ? 1 : 2;
   const int index = round == 0 ? button : round == 1 ? button - 4 : button - kFinalButton + 1;
   matches_[button] = {
