@@ -55,12 +55,14 @@ TEST_F(AllianceWarsTest, TheTableWarIsWonByWhoTakesPartAndThenBeginsAnew) {
     EXPECT_TRUE(Tells(Do("tree 1111"), "Ends in 01:59:"));
     EXPECT_EQ(GetCorpsCardAtkCount(), 5);
     EXPECT_EQ(GetCorpsCardMineAlli().score, 0);
+    const double gold = server.player.gold.value_or(0);
     for (int city = 11; takesPart && city <= 15; ++city) {
       Do("!tap build #" + std::to_string(city));
       Do("!tap Attack");
       Fight(true);
     }
     if (takesPart) {
+      EXPECT_EQ(server.player.gold.value_or(0), gold + 5'000);
       Do("!tap task");
       Do("!tap yijian");
       Do("!tap Tap to go on");

@@ -63,4 +63,16 @@ TEST_F(TrialsTest, TheMazeGoesOnWhenItsBossIsBeaten) {
   EXPECT_TRUE(Tells(Do("maze use 9 3"), "layer 2, "));
 }
 
+TEST_F(TrialsTest, AMinersGoldGoesToWhoBeatsHim) {
+  Do("mines gather 111");
+  Pass(600);
+  for (const char* line : {"mines leave", "tap Tap to go on"}) Do(line);
+  EXPECT_TRUE(Tells(Do("mines tasks"), "Plunder 100 Gold: not finished"))
+      << "what his own mine has yielded isn't plundered";
+  const double gold = DataPlayer.GetResourceByType(1);
+  for (const char* line : {"mines attack 112", "tap kaishi", "battle win", "tap queren"}) Do(line);
+  EXPECT_EQ(DataPlayer.GetResourceByType(1), gold + 100);
+  EXPECT_TRUE(Tells(Do("mines tasks"), "Plunder 100 Gold: to claim"));
+}
+
 }  // namespace
