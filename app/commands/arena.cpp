@@ -15,6 +15,7 @@ void FetchRivals() {
 std::string RunArena(const CommandLine& line) {
   RequireFunction(FUNC_UNLOCK_TYPE::heroArena);
   if (line.words.size() > 1) {
+    RequirePeace();
     if (gHeroArenaData.rivalInfo.empty()) FetchRivals();
     const int card = line.Whole(1, "which of the three?");
     if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");

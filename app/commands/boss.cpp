@@ -1,15 +1,34 @@
 // The boss event's page has no content yet: this stands in for its button to the map.
 #include "app/command.h"
 #include "app/world/activities.h"
+#include "game/common/localization.h"
 #include "game/guide/scenes.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
+#include "host/config_table.h"
 
 namespace {
 
+// Fortresses and invaders come by themselves.
+bool IsCalled(const ConfigRow& monster) {
+  const std::int64_t type = monster.intValue("type");
+  return type == SLGBossType::kOfPlayer || type == SLGBossType::kOfAlliance || type == SLGBossType::kNorthern;
+}
+
+std::string ListBosses() {
+  std::string text;
+  for (const auto& row : TD.getTable("ct_slg_monster_assemble").m_rows) {
+    if (!IsCalled(*row)) continue;
+    text += ToText(row->intValue("id")) + "  " + tr(row->strValue("name"), {row->intValue("level")}) + "\n";
+  }
+  return text;
+}
+
 std::string PlaceBoss(const CommandLine& line) {
-  const int boss = line.Whole(1, "which boss? Give a row of ct_slg_monster_assemble");
-  if (!GetAssembleMonsterById(boss)) throw Refusal("there is no boss " + line.words[1]);
+  if (line.words.size() < 2) return ListBosses();
+  const int boss = line.Whole(1, "which boss?");
+  const auto row = GetAssembleMonsterById(boss);
+  if (!row || !IsCalled(*row)) throw Refusal("there is no boss " + line.words[1] + "; see: boss");
   if (!IsOnSLGMap()) throw Refusal("bosses stand on the shared maps; see: scene");
   gSLGData.bossActId = SampleActivity::kBossChallenge;
   gSLGData.actBossCfgId = boss;
@@ -19,10 +38,10 @@ std::string PlaceBoss(const CommandLine& line) {
 }
 
 const RegisterCommand kBoss({
-    .usage = "boss ID",
-    .purpose = "choose a place on the shared map for a boss of the event",
+    .usage = "boss [ID]",
+    .purpose = "the bosses of the event; with an ID you choose a place for one on the shared map",
     .run = PlaceBoss,
-    .any = [](Dice& dice) { return "boss " + std::to_string(1 + dice.Roll(4)); },
+    .any = [](Dice& dice) { return "boss " + std::to_string(101 + dice.Roll(3)); },
 });
 
 }  // namespace

@@ -36,8 +36,8 @@ std::string PrintEliteArmies() {
     if (id == gEliteArmyData.eliteGarrison.defEliteId) text += ", defends";
     text += "\n";
   }
-  constexpr const char* kOffers[] = {"", ", can be researched", ", can be composed", ", can be upgraded",
-                                     ", a better one fits"};
+  constexpr const char* kOffers[] = {"", ", can be researched (see: open 520)", ", can be composed",
+                                     ", can be upgraded", ", a better one fits"};
   for (int pos = 1; pos <= kEliteComponents; ++pos) {
     const auto component = GetEliteArmyComponentDataByIdx(pos);
     if (!component) continue;

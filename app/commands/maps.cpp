@@ -143,7 +143,8 @@ std::string RunPlace(const CommandLine& line) {
 
 const RegisterCommand kPlace({
     .usage = "place [attack|rally|reinforce|gather|support|share|tip PLACE]",
-    .purpose = "what stands around your city on the shared map; what can be done with a place, by its number",
+    .purpose = "what stands around your city on the shared map; what can be done with a place, by its number.\n"
+               "What a troop has gathered waits in its report until you fetch it; see: help reports",
     .run = RunPlace,
     .any = [](Dice& dice) -> std::string {
       std::vector<std::int64_t> ids;

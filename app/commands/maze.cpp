@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -8,12 +10,34 @@
 
 namespace {
 
-char Draw(const ConfigRow& cell) {
-  const MazeCellState state = GetMazeCellStateById(MakeRef<ConfigRow>(cell));
-  const auto kind = cell.intValue("npc_id");
+int KindOf(const Ref<ConfigRow>& cell) { return cell->int32Value("npc_id"); }
+
+char Draw(const Ref<ConfigRow>& cell) {
+  const MazeCellState state = GetMazeCellStateById(cell);
   constexpr std::string_view kPictures = " <>mMBo.##sdp";  // by MazeCellType
-  if (state.anim == "slabstone") return GetMazeCellUnlockSkin(cell.intValue("id")) == "green" ? '+' : '#';
-  return state.isClear ? '.' : kPictures.at(kind);
+  if (state.anim == "slabstone") return GetMazeCellUnlockSkin(cell->intValue("id")) == "green" ? '+' : '#';
+  return state.isClear ? '.' : kPictures.at(KindOf(cell));
+}
+
+// How strong the monsters are that lie open.
+std::string PrintMonsters() {
+  std::string text;
+  for (const auto& [place, cell] : GetMazeMapCfgById(gDataMaze.mapId)) {
+    const MazeCellState state = GetMazeCellStateById(cell);
+    const int kind = KindOf(cell);
+    const bool isMonster = kind >= MazeCellType::monster1 && kind <= MazeCellType::monster3;
+    if (!isMonster || state.anim != "open_obstacle" || state.isClear) continue;
+    text += std::string(1, Draw(cell)) + " at " + ToText(place.first) + " " + ToText(place.second) + ": " +
+            ToText(state.progressCurNum) + " of " + ToText(state.progressMaxNum) + " left\n";
+  }
+  return text;
+}
+
+bool IsBossBeaten() {
+  return std::ranges::any_of(GetMazeMapCfgById(gDataMaze.mapId), [](const auto& held) {
+    const auto state = GetMazeCellDataById(held.second->intValue("id"));
+    return KindOf(held.second) == MazeCellType::monster3 && state && state->cellRemainHp <= 0;
+  });
 }
 
 // Why the maze can't be played now; empty when it can be.
@@ -37,11 +61,11 @@ std::string PrintMaze() {
     text += "  ";
     for (int column = 0; column < 10; ++column) {
       const auto cell = board.find({column, row});
-      text += cell == board.end() ? ' ' : Draw(*cell->second);
+      text += cell == board.end() ? ' ' : Draw(cell->second);
     }
     text += "\n";
   }
-  return text;
+  return text + PrintMonsters();
 }
 
 std::string RunMaze(const CommandLine& line) {
@@ -65,8 +89,14 @@ std::string RunMaze(const CommandLine& line) {
     return DoAndList([id] { RequestOpenCell(id); }, PrintMaze, "it is already open, or you have no move left");
   }
   if (GetMazeCellStateById(cell->second).anim != "open_obstacle") throw Refusal("open its slab first");
-  const int energy = line.words.size() > 4 ? line.Whole(4, "with how much energy?") : 1;
-  return DoAndList([=] { RequestOperateCell(id, energy); }, PrintMaze, "there is nothing to use");
+  std::optional<int> energy = line.words.size() > 4 ? line.Whole(4, "with how much energy?") : 1;
+  if (KindOf(cell->second) == MazeCellType::exit) {
+    if (!IsBossBeaten()) throw Refusal(tr("loc_maze_kill_boss_tips"));
+    energy.reset();
+  }
+  // The exit leads to a layer that has to be asked for.
+  return DoAndList([=] { RequestOperateCell(id, energy, [] { RequestMazeData(); }); }, PrintMaze,
+                   "there is nothing to use");
 }
 
 const RegisterCommand kMaze({
@@ -74,7 +104,8 @@ const RegisterCommand kMaze({
     .purpose =
         "the alliance's treasure maze; < entrance, > exit, # slab, + one that you can open, m and M monsters,\n"
         "B their boss, o rock, s shovel, d detector, p map of the layer; use fights, digs or takes what lies there.\n"
-        "The last three show through their slabs, and all do once the detector is found: open the slab first",
+        "The last three show through their slabs, and all do once the detector is found: open the slab first.\n"
+        "X is the column and Y the row, both from 0",
     .run = RunMaze,
     .any =
         [](Dice& dice) {

@@ -91,7 +91,7 @@ std::string RunMines(const CommandLine& line) {
       LetGameAnswer();
       return PrintMines(kind);
     }
-    if (!mine->occupier) throw Refusal("nobody holds it");
+    if (!mine->occupier) throw Refusal("nobody holds it; you can gather there");
     if (mine->IsHeldBy(DataPlayer.GetPlayerID().value_or(0))) throw Refusal("it is yours");
     if (gOreData.challenge.remain <= 0) throw Refusal("you have no challenge left; they come back one by one");
     RequirePeace();
@@ -115,8 +115,8 @@ std::string RunMines(const CommandLine& line) {
 
 const RegisterCommand kMines({
     .usage = "mines [KIND [PAGE] [refresh]|gather MINE|leave|attack MINE|take MINE|tasks|claim|reports]",
-    .purpose = "the mine war: its mines by kind, yours, and fights for those of others; take keeps the mine after a "
-               "victory",
+    .purpose = "the mine war: its mines by kind, yours, and fights for those of others; attack and take both fight a\n"
+               "miner for his gold, and take then keeps the mine",
     .run = RunMines,
     .any =
         [](Dice& dice) {

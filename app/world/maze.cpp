@@ -139,7 +139,13 @@ Ref<MazeCellRecord> WeakenBoss(std::int64_t loss) {
   return {};
 }
 
+bool IsBossBeaten() {
+  return std::ranges::any_of(
+      maze.cells, [](const auto& held) { return KindOf(held.first) == MazeCellType::monster3 && held.second->clear; });
+}
+
 void Leave(LocalServer& server) {
+  if (!IsBossBeaten()) throw LocalServer::Refused();
   if (maze.level < std::ssize(TD.getTable("ct_maze_map").m_rows)) {
     EnterLevel(maze.level + 1);
   } else {

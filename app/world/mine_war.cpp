@@ -1,5 +1,5 @@
 // The mine war: three kinds of mines, some held by others. What the player's mine has yielded is paid when he leaves
-// it.
+// it; a victory over another miner brings gold at once.
 #include <algorithm>
 
 #include "app/world.h"
@@ -116,7 +116,6 @@ void LeaveMine(LocalServer& server) {
   TellMine(server, std::exchange(war.own, nullptr));
   war.score += gold;
   server.Push(AwardPush{GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, gold}}})});
-  CountSampleWarTask(kTasks, war.tasks, kWarPlunder, gold);
   Report(server, kGathering);
 }
 
@@ -196,6 +195,9 @@ void ServeFights(LocalServer& server) {
     NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::ore);
     const auto mine = FindMine(war.fight.type, war.fight.id);
     if (request.request.starNum > 0 && mine) {
+      const std::int64_t plunder = 100 * mine->type;
+      BringSampleAward(server, {.resources = {{TRBResourceType::GOLD, plunder}}});
+      CountSampleWarTask(kTasks, war.tasks, kWarPlunder, plunder);
       mine->occupier.reset();
       if (war.fight.occupy) {
         TakeMine(server, mine);

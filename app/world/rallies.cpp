@@ -19,9 +19,11 @@
 #include "game/gve/gve_messages.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
+#include "host/event.h"
 
 namespace {
 
@@ -58,10 +60,12 @@ RallyDetailReply Answer(std::int64_t rallyId) {
   return {rally ? MakeRef<RallyDetail>(rally->detail) : Ref<RallyDetail>()};
 }
 
-// Only members of an alliance find plants. An empty list would change nothing for the player, so he hears that their
-// time is over when he has no alliance.
+// Only members of an alliance find plants, and only when its rallies are open to them.
+bool FindsPlants() { return GetSampleAllianceId() != 0 && IsFuncOpen(FUNC_UNLOCK_TYPE::corpsAssemble); }
+
+// An empty list would change nothing for the player, so he hears that their time is over when he finds none.
 std::vector<Ref<TRBGvePoint>> ListPlants() {
-  if (GetSampleAllianceId() != 0) return rallies.plants;
+  if (FindsPlants()) return rallies.plants;
   std::vector<Ref<TRBGvePoint>> over;
   for (const auto& plant : rallies.plants) {
     over.push_back(MakeRef<TRBGvePoint>(*plant));
@@ -128,7 +132,9 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
   const Rally* rally = Find(rallyId);
   const auto plant = TD.getTable("ct_corps_h3o").row(rally->detail.rally->gve.cfgId);
   if (isWon) AddSampleMaterials(plant->intValue("corps_goods"));
-  if (isWon && HasPlayer(server, *rally) && rallies.rewardsLeft > 0) {
+  const bool isOwnVictory = isWon && HasPlayer(server, *rally);
+  if (isOwnVictory) NoteSampleDeed(server, SampleDeed::rally, 1, plant->intValue("level"));
+  if (isOwnVictory && rallies.rewardsLeft > 0) {
     constexpr int kPlantFallen = 103;
     --rallies.rewardsLeft;
     const bool isLeader = rally->detail.rally->initiator.playerId == server.player.id;
@@ -139,7 +145,6 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
     AddSampleRewards({{RESOURCE_CODE::CONTRIBUTION, plant->intValue("single_contribution")}}, award);
     SendSampleMail(MailType::alliance,
                    {.templateId = kPlantFallen, .awardStatus = MailAwardStatus::waiting, .award = std::move(award)});
-    NoteSampleDeed(server, SampleDeed::rally, 1, plant->intValue("level"));
   }
   const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id;
   if (isMembers && HasPlayer(server, *rally)) rallies.nextNews = 0;
@@ -235,7 +240,7 @@ void CallAsMember(LocalServer& server) {
 RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& request) {
   const auto plant =
       std::ranges::find(rallies.plants, request.pointId, [](const auto& point) { return point->pointId; });
-  if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || GetSampleAllianceId() == 0) {
+  if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || !FindsPlants()) {
     throw LocalServer::Refused();
   }
   Rally& rally = Call({(*plant)->cfgId.value_or(1), (*plant)->startAt.value_or(0), (*plant)->endAt.value_or(0)});
@@ -338,6 +343,7 @@ const SampleWorldPart kRallies([](LocalServer& server) {
     }
     TellSampleRallies(asked);
   });
+  EventManager.Listen(EVENT_TYPE::e_event_type_player_level_up, [&server](const Event&) { TellSampleRallies(server); });
   ServeMembership(server);
   server.On<RallyListRequest>([](const auto&) {
     RallyListReply reply{.rewardRemain = rallies.rewardsLeft};

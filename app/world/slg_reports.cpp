@@ -38,12 +38,14 @@ SLGReportRecord MakeReport(int minutesAgo, std::int64_t cfgId, const TilePoint& 
 
 // ---- Battles ----
 
+constexpr double kHp = 3'000;  // of each hero
+
 SLGReportMarch MakeMarch(const SampleFighter& fighter) {
   SLGReportMarch march{.playerId = fighter.player.playerId, .buildingPower = 4'000};
   int slot = 0;
   for (const BattleHeroRecord& hero : fighter.heroes) {
     march.hero[++slot] = {
-        .modelId = hero.modelId, .level = hero.level, .star = hero.star, .maxHp = 3'000, .equips = hero.equips};
+        .modelId = hero.modelId, .level = hero.level, .star = hero.star, .maxHp = kHp, .equips = hero.equips};
   }
   if (fighter.soldiers > 0) {
     march.army[1] = {.ctArmyId = 110101,
@@ -55,15 +57,17 @@ SLGReportMarch MakeMarch(const SampleFighter& fighter) {
   return march;
 }
 
-// One side in a round. The weaker side loses all its heroes.
+// One side in a round. The weaker side loses all its heroes, the other one none of their hit points.
 SLGBattleSide MakeSide(std::int64_t marchId, const SampleFighter& fighter, bool wins) {
   SLGBattleSide side{.marchId = marchId, .heroHpUp = 0.25, .heroAtkUp = wins ? 0.4 : 0.15};
   for (int slot = 1; slot <= std::ssize(fighter.heroes); ++slot) {
+    const auto wound = fighter.health.find(fighter.heroes[slot - 1].heroId);
+    const double hp = kHp * (wound == fighter.health.end() ? 1 : wound->second);
     side.heroes.push_back({.bid = slot,
                            .power = fighter.power / static_cast<double>(fighter.heroes.size()),
-                           .damage = wins ? 3'000.0 : 1'000.0 * slot,
-                           .hurt = wins ? 1'000.0 : 3'000.0,
-                           .curHp = wins ? 2'000.0 : 0.0});
+                           .damage = wins ? kHp : 1'000.0 * slot,
+                           .hurt = wins ? 0 : hp,
+                           .curHp = wins ? hp : 0});
   }
   if (fighter.soldiers > 0) {
     side.armies.push_back({.bid = 1,

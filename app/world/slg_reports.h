@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <vector>
 
 #include "game/battle/battle_units.h"
@@ -16,7 +17,8 @@ struct TilePoint;
 struct SampleFighter {
   PlayerSimpleRecord player;
   std::vector<BattleHeroRecord> heroes;
-  double power = 0;  // of all of them
+  std::map<std::int64_t, double> health;  // the share of their hit points that wounded heroes came with, by ID
+  double power = 0;                       // of all of them
   int soldiers = 0, lost = 0;
 };
 

@@ -10,9 +10,11 @@
 #include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
+#include "app/world/items.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
 #include "game/corps_card/corps_card_messages.h"
+#include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -171,6 +173,7 @@ CorpsCardFinishResult Finish(LocalServer& server, int stars) {
   CountSampleWarTask(kTasks, player.tasks, kWarAttacks, 1);
   CountSampleWarTask(kTasks, player.tasks, kWarPlunder, taken);
   if (stars == 3) CountSampleWarTask(kTasks, player.tasks, kWarDestroy, 1);
+  BringSampleAward(server, {.resources = {{TRBResourceType::GOLD, taken}}});  // the result shows the amount
   return {{}, taken};
 }
 

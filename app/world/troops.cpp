@@ -263,6 +263,11 @@ SampleFighter HurtSampleTroop(const SLGMarchData& march, double share) {
   SampleFighter fighter{.player = *march.player, .heroes = march.hero, .power = march.power};
   SLGTroopData* troop = FindTroop(march.id);
   if (!troop) return fighter;
+  const SLGTreating wounds = troop->treating.value_or(SLGTreating());
+  for (const auto& [slot, unit] : troop->form->heroOrElite) {
+    const auto wound = wounds.heroes.find(slot);
+    if (wound != wounds.heroes.end()) fighter.health[unit.id] = GetSLGHeroHealth(wound->second);
+  }
   ChangeBarracks(*troop, [&](TRBBuilding& barracks, std::int64_t& count) {
     const int lost = static_cast<int>(std::floor(static_cast<double>(count) * share));
     fighter.soldiers += static_cast<int>(count);

@@ -7,7 +7,9 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/rounding.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
@@ -157,6 +159,14 @@ std::int64_t GetSLGTeamTroopHeroes(const SLGTroopData& troop) {
     if (unit.hero) return unit.id;
   }
   return 0;
+}
+
+// He heals evenly from the moment he was taken in.
+double GetSLGHeroHealth(const SLGTreatingHero& hero) {
+  if (hero.startAt <= 0) return std::clamp(hero.remain, 0.0, 1.0);
+  const double passed = static_cast<double>(ServerSeconds()) - static_cast<double>(hero.startAt) / 1000;
+  const double healed = GetShare(passed, static_cast<double>(hero.duration), 1);
+  return std::clamp(hero.remain + healed * (1 - hero.remain), 0.0, 1.0);
 }
 
 SLGTeamFightData GetSLGTeamHeroFightData(int troopId) {

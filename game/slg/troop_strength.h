@@ -35,6 +35,7 @@ int GetMostTeamSoldiers(const TRBBuilding& barrack);         // that a barracks 
 // ---- What stands in a troop ----
 
 std::int64_t GetSLGTeamTroopHeroes(const SLGTroopData& troop);  // the first hero, who leads it; 0: none
+double GetSLGHeroHealth(const SLGTreatingHero& hero);           // the share of his hit points that he has by now
 
 struct SLGTeamFightData {
   struct Hero {

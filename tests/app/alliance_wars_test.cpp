@@ -6,6 +6,7 @@
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
 #include "game/gve/data_gve.h"
+#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
@@ -54,12 +55,14 @@ TEST_F(AllianceWarsTest, TheTableWarIsWonByWhoTakesPartAndThenBeginsAnew) {
     EXPECT_TRUE(Tells(Do("tree 1111"), "Ends in 01:59:"));
     EXPECT_EQ(GetCorpsCardAtkCount(), 5);
     EXPECT_EQ(GetCorpsCardMineAlli().score, 0);
+    const double gold = server.player.gold.value_or(0);
     for (int city = 11; takesPart && city <= 15; ++city) {
       Do("!tap build #" + std::to_string(city));
       Do("!tap Attack");
       Fight(true);
     }
     if (takesPart) {
+      EXPECT_EQ(server.player.gold.value_or(0), gold + 5'000);
       Do("!tap task");
       Do("!tap yijian");
       Do("!tap Tap to go on");
@@ -177,16 +180,25 @@ TEST_F(AllianceWarsTest, WhoLeadsAnAllianceSignsItUpHimself) {
   EXPECT_TRUE(Tells(Do("scene 14"), "Foxes"));
 }
 
+// Three of a day have a reward; each one counts for the task that asks for its level.
 TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
-  for (int rally = 1; rally <= 3; ++rally) {
-    SCOPED_TRACE(rally);
+  const struct {
+    int id;
+    const char *buildings, *last;
+    int supplies, contribution, done;
+  } rallies[] = {{201, "3", "Pump house", 200, 50, 0},
+                 {202, "4", "Turbine hall", 350, 80, 1},
+                 {202, "4", "Turbine hall", 350, 80, 2},
+                 {202, "4", "Turbine hall", 350, 0, 3}};
+  for (const auto& plant : rallies) {
+    SCOPED_TRACE(plant.done);
     Do("scene world map");
-    Do("!tap gongchang 202");
+    Do("!tap gongchang " + std::to_string(plant.id));
     Do("!tap queren");
     Do("!tap Confirm");
-    EXPECT_EQ(gGVEData.rallyList.back()->gve.endAt, GetRallyPointDataByPointId(202)->endAt);
+    EXPECT_EQ(gGVEData.rallyList.back()->gve.endAt, GetRallyPointDataByPointId(plant.id)->endAt);
     Pass(11);
-    EXPECT_TRUE(Tells(Do("tap queren"), "Attacks left: 3  Destroyed: 0 of 4"));
+    EXPECT_TRUE(Tells(Do("tap queren"), std::string("Attacks left: 3  Destroyed: 0 of ") + plant.buildings));
     const auto attack = [this](const char* building) {
       Do(std::string("!tap ") + building);
       Do("!tap queren");
@@ -198,12 +210,27 @@ TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
     Do("tap guanbi");
     EXPECT_TRUE(IsRefused("tap guanbi"));  // it is closed
     const std::int64_t supplies = sampleCorps.donated.totalMaterialNum, own = FindOwnMember()->contributionNum;
-    attack("Turbine hall");
-    TakeMail("A plant has fallen");
-    EXPECT_EQ(sampleCorps.donated.totalMaterialNum, supplies + 350);
-    EXPECT_EQ(FindOwnMember()->contributionNum, own + 80);
-    EXPECT_TRUE(Tells(Do("tasks"), "Win 3 × rally, level: 2: " + std::to_string(rally) + "/3"));
+    attack(plant.last);
+    if (plant.contribution > 0) TakeMail("A plant has fallen");
+    EXPECT_EQ(sampleCorps.donated.totalMaterialNum, supplies + plant.supplies);
+    EXPECT_EQ(FindOwnMember()->contributionNum, own + plant.contribution);
+    EXPECT_TRUE(Tells(Do("tasks"), "Win 3 × rally, level: 2: " + std::to_string(plant.done) + "/3"));
   }
+}
+
+TEST_F(AllianceWarsTest, PlantsAreFoundOnceRalliesAreOpen) {
+  const auto isFound = [] {
+    const auto plant = GetRallyPointDataByPointId(201);
+    return plant && plant->endAt > plant->startAt;
+  };
+  EXPECT_TRUE(isFound());
+  server.player.level = 9;
+  Do("login");
+  EXPECT_FALSE(isFound());
+  server.player.level = 10;
+  GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = 10}));
+  host::Settle();
+  EXPECT_TRUE(isFound());
 }
 
 TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {

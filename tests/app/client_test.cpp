@@ -212,6 +212,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"order 1701 round", "all tasks of the round have to be claimed first"},
       {"equipment set 4", "a set has 3 or 6 pieces"},
       {"maze use 7 0", "open its slab first"},
+      {"boss 3", "there is no boss 3"},
       {"tasks box weekly 1", "the week 6 to 10"},
   };
   for (const auto& [line, reason] : cases) {

@@ -83,6 +83,8 @@ TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
   const double gold = GetGold();
   EXPECT_TRUE(Send("attack", wolves).starts_with("1 monster, attack won (new)"));
   EXPECT_EQ(GetGold(), gold + 500);
+  const auto& round = GetSLGAllReport().front()->serverData->report->round.at(0);
+  EXPECT_NEAR(round.attacker.heroes.at(0).curHp, 0.4 * 3'000, 100) << "he came wounded, and a victory wounds nobody";
   EXPECT_EQ(Do("place").find(ToText(wolves)), std::string::npos) << "the beaten are gone";
 
   const std::int64_t city = Find([](const SLGUnitData& unit) {

@@ -6,6 +6,7 @@
 #include "game/battle/game_battle.h"
 #include "game/expedition/data_expedition.h"
 #include "game/items/items.h"
+#include "game/maze/data_maze.h"
 #include "host/data/player.h"
 #include "host/host.h"
 #include "tests/app/sample_game.h"
@@ -30,6 +31,7 @@ TEST_F(TrialsTest, VictoriesAreRemembered) {
   Do("arena 1");
   EXPECT_EQ(gHeroArenaData.rivalData.player->player->power, power);
   Do("!tap kaishi");
+  EXPECT_TRUE(IsRefused("arena 2", "you are in a battle")) << "the first one would be lost";
   RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3});
   host::Settle();
   Do("scene main city");
@@ -44,6 +46,33 @@ TEST_F(TrialsTest, VictoriesAreRemembered) {
   Do("expedition");
   EXPECT_EQ(GetExpeditiontLevelStarNum(ExpeditionType::soldier, 2002), 2);
   for (const std::int64_t army : {510, 511, 512}) EXPECT_GT(gExpeditionData.formData.elitePower[army], 0) << army;
+}
+
+TEST_F(TrialsTest, TheMazeGoesOnWhenItsBossIsBeaten) {
+  for (const char* step :
+       {"open 1 2", "use 1 2", "open 2 2", "open 3 2", "open 3 3", "open 4 3", "open 4 4", "open 5 4", "use 5 4",
+        "open 6 4", "open 6 3", "use 6 3 2", "open 6 2", "open 7 2", "use 7 2", "open 8 2", "open 9 2", "open 9 3"}) {
+    Do(std::string("maze ") + step);
+  }
+  EXPECT_TRUE(IsRefused("maze use 9 3", "The warden has to be beaten first."));
+  constexpr std::int64_t kExit = 139;
+  RequestOperateCell(kExit);  // the server doesn't rely on the game
+  EXPECT_TRUE(Tells(Do("maze open 8 3"), "layer 1, "));
+  EXPECT_TRUE(Tells(Do("maze use 8 3 4"), "B at 8 3: 50 of 100 left"));
+  Do("maze use 8 3 5");
+  EXPECT_TRUE(Tells(Do("maze use 9 3"), "layer 2, "));
+}
+
+TEST_F(TrialsTest, AMinersGoldGoesToWhoBeatsHim) {
+  Do("mines gather 111");
+  Pass(600);
+  for (const char* line : {"mines leave", "tap Tap to go on"}) Do(line);
+  EXPECT_TRUE(Tells(Do("mines tasks"), "Plunder 100 Gold: not finished"))
+      << "what his own mine has yielded isn't plundered";
+  const double gold = DataPlayer.GetResourceByType(1);
+  for (const char* line : {"mines attack 112", "tap kaishi", "battle win", "tap queren"}) Do(line);
+  EXPECT_EQ(DataPlayer.GetResourceByType(1), gold + 100);
+  EXPECT_TRUE(Tells(Do("mines tasks"), "Plunder 100 Gold: to claim"));
 }
 
 }  // namespace

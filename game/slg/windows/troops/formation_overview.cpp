@@ -21,6 +21,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/troop_strength.h"
 #include "game/slg/windows/troops/team_formation.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 #include "game/slg/windows/troops/window_626_slg_healing.h"
@@ -124,7 +125,7 @@ bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
     woundTimers_.push_back({card, *wound});
   } else {
     panel->At("time_label")->setString("");
-    ShowHealth(card, std::clamp(wound->remain, 0.0, 1.0));
+    ShowHealth(card, GetSLGHeroHealth(*wound));
   }
   return true;
 }
@@ -205,9 +206,7 @@ void WindowSLGTeamFormation::OnUpdate() {
       timer.card->At("heal_panel/time_label")
           ->setString(tr("loc_troops_setting_hero_recovering") + " " + timeutils::FormatTimePeriod2(left));
     }
-    const double healed = GetShare(static_cast<double>(second) - static_cast<double>(hero.startAt) / 1000,
-                                   static_cast<double>(hero.duration), 1);
-    ShowHealth(timer.card, std::clamp(hero.remain + healed * (1 - hero.remain), 0.0, 1.0));
+    ShowHealth(timer.card, GetSLGHeroHealth(hero));
   }
 }
 

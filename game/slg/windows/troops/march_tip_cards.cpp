@@ -1,13 +1,10 @@
 // The cards in a march's tip: what each building behind a troop contributes. A card with something missing leads to the
 // troop's formation.
-#include <algorithm>
-
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
-#include "game/common/server_timing.h"
 #include "game/common/utils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
@@ -33,16 +30,8 @@ constexpr const char* kHealth[] = {"progress_bar", "number_label"};  // of a her
 
 int GetState(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
-// How far he has recovered: he heals evenly from the moment he was taken in.
-double GetHealth(const SLGTreatingHero& hero) {
-  if (hero.startAt <= 0) return std::clamp(hero.remain, 0.0, 1.0);
-  const double passed = static_cast<double>(ServerSeconds()) - static_cast<double>(hero.startAt) / 1000;
-  const double healed = hero.duration > 0 ? passed / static_cast<double>(hero.duration) : 1;
-  return std::clamp(hero.remain + healed * (1 - hero.remain), 0.0, 1.0);
-}
-
 void ShowHero(const Ref<Node>& head, const HeroRecord& hero, const SLGTreatingHero* wound) {
-  const double health = wound ? GetHealth(*wound) : 1;
+  const double health = wound ? GetSLGHeroHealth(*wound) : 1;
   UpdateSLGMailHeroHead(
       head,
       {.modelId = hero.modelId, .level = static_cast<int>(hero.level), .star = hero.star, .weaponLvl = hero.weaponLvl},
