@@ -213,9 +213,20 @@ std::string Describe(const Page& page, const ActivityRewardRow& reward) {
          (isOnTheWay ? " (" + ToText(reward.progress) + " of " + ToText(reward.progressMax) + ")" : "");
 }
 
+// What a card is good for, and for how long it still runs.
+std::string DescribeCard(const ConfigRow& row) {
+  const BoughtCard card = IsCardIsBuy(row.intValue("id"));
+  return " (" + row.strValue("note") +
+         (card.expireTime ? "; " + Local::FormatRestTime(*card.expireTime / 1000 - ServerSeconds()) + " left" : "") +
+         ")";
+}
+
 std::string PrintRewards(std::int64_t actId, const Page& page) {
   std::string text;
-  for (const ActivityRewardRow& reward : page.list(actId)) text += "  " + Describe(page, reward) + "\n";
+  for (const ActivityRewardRow& reward : page.list(actId)) {
+    text += "  " + Describe(page, reward) +
+            (page.activityType == ActivityType::monthCard ? DescribeCard(*reward.cfg) : "") + "\n";
+  }
   return text;
 }
 
@@ -254,7 +265,8 @@ std::vector<RewardEntry> GetWheelChoices(const Ref<ConfigRow>& slot) {
 }
 
 std::string PrintWheel(std::int64_t actId) {
-  std::string text = IsTurntableStart(actId) ? "" : "  Some slots wait for your choice.\n";
+  std::string text = "  The wheel itself can't be turned here.\n";
+  if (!IsTurntableStart(actId)) text += "  Some slots wait for your choice.\n";
   const ConfigRows slots = TD.getTable("ct_activity_turntable").rowsInt("activity_id", actId);
   const auto odds = GetTurntableRewardRule(actId);
   const auto& chosen = GetDetails(actId, &ActivityRecord::turntable).optionalSelect;
@@ -297,10 +309,11 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {1701, R"("order 1701 round" ends the round)"},
     {1901, R"("buy 1901 1" buys diamonds)"},
     {2001, R"("buy 2001 2" buys the second)"},
+    {2101, R"(on the alliance map, "boss 102" and "drag 140 130" place its boss)"},
     {2301, R"("buy 2301 1" buys the first)"},
     {2601, R"("popup invasion" sets the difficulty and the hour)"},
     {2801, R"("scene cross-server map" leads there)"},
-    {3101, R"("popup dice" rolls the dice)"},
+    {3101, R"("popup dice" rolls the dice; "shop 2 215" buys more)"},
     {3201, R"("buy 3201 2" buys the second card)"},
     {3301, R"("popup north" shows the rewards)"},
     {3501, R"("buy 3501 2" buys a pack)"},
@@ -348,7 +361,7 @@ std::string DescribePage(std::int64_t actId) {
   for (const auto& [id, command] : kOtherCommands) {
     if (id == actId) text += std::string("  ") + command + "\n";
   }
-  return text.empty() ? "There is nothing to claim, choose or trade by a command.\n" : text;
+  return text.empty() ? "This page isn't drawn, and no command plays it.\n" : text;
 }
 
 namespace {

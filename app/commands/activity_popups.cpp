@@ -25,6 +25,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/items/price.h"
 #include "game/rank/data_rank.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -37,9 +38,11 @@ constexpr std::int64_t kCapitalWar = 901, kDiceBoard = 3101, kRecruitment = 4201
 void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
 
 void RollDice() {
-  constexpr std::int64_t kDie = 161340001;
+  constexpr std::int64_t kDice = 161340006;
   FetchActivity(kDiceBoard);
-  RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = kDie}, [](const MonopolyReply& reply) {
+  if (GetItemNum(kDice) <= 0) throw Refusal("you have no dice; \"shop 2 215\" buys some");
+  RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = kDice}, [](const MonopolyReply& reply) {
+    Pay(Price().Add(kDice, 1));
     OpenWindow(MonopolyDiceParam{reply.dice, [slot = reply.slot] { Say("You walk to place " + ToText(slot)); }});
   });
 }

@@ -258,20 +258,10 @@ void Renew() {
 
 // The list brings no details, from which the client would see by itself what there is to claim.
 void TellRedPoints(LocalServer& server) {
-  struct Borrowed {
-    ActivityMap known = std::exchange(gActivityData.activities, {});
-    ~Borrowed() { gActivityData.activities = std::move(known); }  // also when a rule throws
-  } const client;
   for (const auto& [id, activity] : sampleActivities) {
-    gActivityData.activities[id] = activity;
-    if (const auto& days = activity->sevenDays) {
-      StoreRecords(days->tasks, days->tasksCache, &TaskRecord::taskId, std::vector(days->tasks));
-    }
-  }
-  for (const auto& [id, activity] : sampleActivities) {
-    const auto held = client.known.find(id);
-    const bool isShown = held != client.known.end() && held->second->showRed;
-    if (IsSampleActivityHeld(id) && UpdateActivityRed(id) != isShown) server.Push(ActivityRedPush{id, !isShown});
+    const auto held = GetActivityByActId(id);
+    const bool isShown = held && held->showRed;
+    if (IsSampleActivityHeld(id) && IsSampleActivityRed(id) != isShown) server.Push(ActivityRedPush{id, !isShown});
   }
 }
 
@@ -327,6 +317,19 @@ Ref<ActivityRecord> DescribeSampleActivity(std::int64_t activityId) {
   if (activity->tableWar) DescribeSampleTableWar();
   ListMembers(*activity);
   return activity;
+}
+
+bool IsSampleActivityRed(std::int64_t activityId) {
+  // The client's own rules tell, which look at what it holds.
+  struct Borrowed {
+    ActivityMap known = std::exchange(gActivityData.activities, {});
+    ~Borrowed() { gActivityData.activities = std::move(known); }  // also when a rule throws
+  } const client;
+  const auto activity = gActivityData.activities[activityId] = FindSampleActivity(activityId);
+  if (const auto& days = activity->sevenDays) {
+    StoreRecords(days->tasks, days->tasksCache, &TaskRecord::taskId, std::vector(days->tasks));
+  }
+  return UpdateActivityRed(activityId);
 }
 
 int GetSampleVipLevel() {

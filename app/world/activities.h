@@ -29,6 +29,7 @@ extern std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;  // by ID; 
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId);      // empty when there is none
 Ref<ActivityRecord> DescribeSampleActivity(std::int64_t activityId);  // the same, brought up to date
 bool IsSampleActivityHeld(std::int64_t activityId);                   // it has begun, and isn't over
+bool IsSampleActivityRed(std::int64_t activityId);                    // the player has something to do in it
 // The details of a kind, empty for other kinds.
 template <class Record, class Details>
 Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::*kind) {

@@ -1,6 +1,7 @@
 // What the sample player does in the activities.
 #include <algorithm>
 #include <numeric>
+#include <random>
 #include <utility>
 
 #include "app/world.h"
@@ -77,12 +78,16 @@ void AnswerClaims(LocalServer& server) {
     if (hero) hero->selectId = request.id;
     return EmptyReply{};
   });
-  // Each step brings a point, and after the board's last place comes the first.
-  server.On<MonopolyUsingItemRequest>([](const MonopolyUsingItemRequest& request) {
+  // A roll takes one item. Each step brings a point, and after the board's last place comes the first.
+  server.On<MonopolyUsingItemRequest>([random = std::minstd_rand()](const MonopolyUsingItemRequest& request) mutable {
+    constexpr std::int64_t kDice = 161340006;
     const auto board = FindSampleActivity(request.activityId, &ActivityRecord::rich);
     const std::int64_t places = std::ssize(TD.getTable("ct_activity_rich").rowsInt("activity_id", request.activityId));
-    if (!board || places == 0) return MonopolyReply{};
-    const std::vector<int> dice = request.steps > 0 ? std::vector{request.steps} : std::vector{2, 5, 1};
+    if (!board || places == 0 || request.itemId != kDice || !TakeSampleItems({{kDice, 1}})) {
+      throw LocalServer::Refused();
+    }
+    std::vector<int> dice(3);
+    for (int& die : dice) die = 1 + static_cast<int>(random() % 6);
     board->score = std::accumulate(dice.begin(), dice.end(), board->score);
     return MonopolyReply{.dice = dice, .slot = static_cast<int>(board->score % places)};
   });

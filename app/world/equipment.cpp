@@ -51,10 +51,14 @@ std::vector<std::int64_t> RollAdditions(const Ref<ConfigRow>& kind, const char* 
   return additions;
 }
 
+// Low gears come up more often than high ones.
+int RollGear() { return 1 + Roll(1 + Roll(kHighestGear)); }
+
 void RollValues(HeroEquipRecord& piece) {
-  piece.hpGear = 1 + Roll(kHighestGear);
-  piece.atkGear = 1 + Roll(kHighestGear);
+  piece.hpGear = RollGear();
+  piece.atkGear = RollGear();
   piece.addition = RollAdditions(GetKind(piece.cfgId), "init_addition");
+  piece.addition.resize(std::min<std::size_t>(piece.addition.size(), 2));  // awakening may bring a third
 }
 
 Ref<HeroEquipRecord> Copy(const HeroEquipRecord& piece) { return MakeRef<HeroEquipRecord>(piece); }

@@ -44,11 +44,12 @@ Offer At(const Ref<ConfigRow>& row, bool isLeft = true) {
 }
 bool HasMore(const Ref<ConfigRow>& row, std::int64_t bought) { return row && bought < row->intValue("buy_nums"); }
 
+constexpr int kCardForGood = 5;
+
 Offer FindCard(const MonthCardRecord& cards, std::int64_t cardId) {
-  constexpr int kForGood = 5;
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
   if (card == cards.detail.end()) return {};
-  return At(TD.getTable("ct_recharge_card").row(cardId), cardId != kForGood || card->expireTime == 0);
+  return At(TD.getTable("ct_recharge_card").row(cardId), cardId != kCardForGood || card->expireTime == 0);
 }
 
 // Once the player has chosen all that it shall hold.
@@ -101,9 +102,9 @@ void RefuseUnlessForSale(const MoneyPayParam& order) {
 // ---- What has been paid for, comes ----
 
 std::string SellCard(MonthCardRecord& cards, std::int64_t cardId) {
-  constexpr std::int64_t kMonth = 30 * kDay * kMs;
+  constexpr std::int64_t kMonth = 30 * kDay * kMs, kCentury = 1'200 * kMonth;
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
-  card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + kMonth;
+  card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + (cardId == kCardForGood ? kCentury : kMonth);
   return TD.getTable("ct_recharge_card").row(cardId)->strValue("res_reward");
 }
 

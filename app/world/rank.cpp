@@ -37,6 +37,7 @@ Ref<RankRow> MakeRow(const PlayerSimpleRecord& player, std::int64_t score) {
 void Order(RankReply& reply) {
   std::erase_if(reply.rank, [](const auto& row) { return row->score <= 0; });
   std::ranges::stable_sort(reply.rank, std::greater(), [](const auto& row) { return row->score; });
+  reply.self->rank = 0;  // unless he is among them
   for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
 }
 
@@ -74,28 +75,33 @@ RankReply RankAlliances() {
   return reply;
 }
 
-// The player's best piece of a kind, or of all kinds for 0; empty when there is none.
-Ref<HeroEquipRecord> FindBestPiece(std::int64_t cfgId) {
+const ConfigTable::Rows& GetDesigns(const char* column, std::int64_t value) {
+  return TD.getTable("ct_hero_equipment").rowsInt(column, value);
+}
+std::int64_t GetDesignId(const Ref<ConfigRow>& design) { return design->intValue("id"); }
+
+// The player's best piece of these designs; empty when he has none.
+Ref<HeroEquipRecord> FindBestPiece(const ConfigTable::Rows& designs) {
   Ref<HeroEquipRecord> best;
   for (const auto& held : ListSampleEquips()) {
-    if (cfgId != 0 && held->cfgId != cfgId) continue;
+    if (std::ranges::find(designs, held->cfgId, GetDesignId) == designs.end()) continue;
     const auto piece = ExtendEquipData(MakeRef<HeroEquipRecord>(*held));
     if (!best || piece->score > best->score) best = piece;
   }
   return best;
 }
 
-// The others' pieces, each a little worse than the one before.
-RankReply RankEquips(const LocalServer& server, std::int64_t cfgId) {
-  constexpr std::int64_t kRifle = 1001;
+// The others have pieces of the first design, each a little worse than the one before.
+RankReply RankEquips(const LocalServer& server, const ConfigTable::Rows& designs) {
+  if (designs.empty()) return {.self = MakeRow(DescribeSamplePlayer(server), 0)};
   RankReply reply = RankByPower(server);
   for (const auto& row : reply.rank) {
     const int gear = std::max(1, 15 - row->rank / 2);
     row->heroEquip =
         row == reply.self
-            ? FindBestPiece(cfgId)
+            ? FindBestPiece(designs)
             : ExtendEquipData(MakeRef<HeroEquipRecord>(HeroEquipRecord{
-                  .cfgId = cfgId == 0 ? kRifle : cfgId, .lvl = 30 - row->rank / 2, .hpGear = gear, .atkGear = gear}));
+                  .cfgId = GetDesignId(designs.front()), .lvl = 30 - row->rank / 2, .hpGear = gear, .atkGear = gear}));
     row->score = row->heroEquip ? row->heroEquip->score : 0;
   }
   Order(reply);
@@ -131,7 +137,9 @@ RankReply Rank(const LocalServer& server, std::int64_t kind) {
   if (kind == kTrophies) {
     return RankPlayers(server, static_cast<std::int64_t>(server.player.badge.value_or(0)), kUsualTrophies);
   }
-  if (kind >= RankType::CustomEquipScore) return RankEquips(server, 0);
+  if (kind >= RankType::CustomEquipScore) {
+    return RankEquips(server, GetDesigns("advanced", kind == RankType::HighEquipScore ? 1 : 0));
+  }
   if (kind >= RankType::ExpeditionHero) {
     return RankByStars(server, static_cast<int>(kind - RankType::ExpeditionHero) + 1);
   }
@@ -199,7 +207,8 @@ const SampleWorldPart kRank([](LocalServer& server) {
   server.On<RankRequest>([&server](const RankRequest& request) { return Rank(server, GetKind(request.rankCfgId)); });
   server.On<HeroRankRequest>(
       [&server](const HeroRankRequest& request) { return RankHeroes(server, request.heroModelId); });
-  server.On<EquipRankRequest>([&server](const EquipRankRequest& request) { return RankEquips(server, request.cfgId); });
+  server.On<EquipRankRequest>(
+      [&server](const EquipRankRequest& request) { return RankEquips(server, GetDesigns("id", request.cfgId)); });
   server.On<RankTargetsRequest>([&server](const RankTargetsRequest& request) {
     return RankTargetsReply{ListMilestones(server, request.rankCfgId)};
   });

@@ -378,6 +378,9 @@ void Reward(const Tournament& tournament) {
   }
 }
 
+// The push comes also when nothing changes, since it refreshes the tournament's window, too.
+void TellRedPoint(std::int64_t id) { server.Push(ActivityRedPush{id, IsSampleActivityRed(id)}); }
+
 void BeginStage(std::int64_t id, int stage) {
   Tournament& tournament = tournaments.at(id);
   tournament.stage = stage;
@@ -386,10 +389,11 @@ void BeginStage(std::int64_t id, int stage) {
   Show(tournament);
   PayCheers(tournament);
   if (stage == kFinished) Reward(tournament);
-  server.Push(ActivityRedPush{id, true});
+  TellRedPoint(id);
 
   const int fights = stage == kElection ? kOpponents : stage == kFinished ? 0 : kTeams;
   const TopPvpClock clock = GetTopPvpClock(Arena(tournament), !tournament.IsSiege());
+  if (fights > 0) server.After(static_cast<double>(clock.playEnd - ServerSeconds()), [id] { TellRedPoint(id); });
   const double seconds = GetFightSeconds(stage == kElection ? FightInterval::kMassElection : FightInterval::kBracket);
   for (int i = 1; i <= fights; ++i) {
     // The player's client asks for the result as soon as the fight's time is up.

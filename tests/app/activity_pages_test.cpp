@@ -2,6 +2,9 @@
 // points.
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "app/world/activities.h"
 #include "game/activity/data_activity.h"
 #include "game/items/items.h"
 #include "tests/app/sample_game.h"
@@ -62,12 +65,19 @@ TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   EXPECT_EQ(GetItemNum(kOrder), orders + 3);
 }
 
-TEST_F(SamplePagesTest, DiceAndFightsBringPoints) {
-  for (int i = 0; i < 3; ++i) Do("popup dice");
-  EXPECT_TRUE(Tells(Do("back"), "You walk to place 0")) << "the board has 24";
-  const std::string page = Do("page 3101");
-  EXPECT_TRUE(Tells(page, "1 2 Gold crate: to claim") && Tells(page, "not reached (24 of 50)")) << page;
+TEST_F(SamplePagesTest, DiceMoveThePlayerAsLongAsTheyLast) {
+  constexpr std::int64_t kDice = 161340006;
+  std::set<std::string> rolls;
+  std::string said;
+  for (; GetItemNum(kDice) > 0; said = Do("back")) rolls.insert(Do("popup dice"));
+  EXPECT_GT(rolls.size(), 10u);
+  const std::int64_t points = FindSampleActivity(3101, &ActivityRecord::rich)->score;
+  EXPECT_TRUE(Tells(said, "You walk to place " + std::to_string(points % 24) + "\n")) << "the board has 24: " << said;
+  EXPECT_TRUE(Tells(Do("page 3101"), "1 2 Gold crate: to claim"));
+  EXPECT_TRUE(IsRefused("popup dice", "you have no dice"));
+}
 
+TEST_F(SamplePagesTest, FightsBringPoints) {
   for (const char* result : {"lose", "win", "win"}) {
     Do("raid event");
     Do(std::string("battle ") + result);

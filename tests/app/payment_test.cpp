@@ -103,6 +103,21 @@ TEST_F(SampleShopTest, NobodyPaysForWhatWouldNotCome) {
   }
 }
 
+TEST_F(SampleShopTest, ACardForGoodPaysEveryDay) {
+  Do("buy 3201 2");
+  Do("tap money");
+  Do("home");
+  Do("buy 3201 5");
+  Do("tap money");
+  Do("home");
+  Pass(31 * 86'400);
+  const std::string page = Do("page 3201");
+  EXPECT_TRUE(Tells(page, "2 100 Diamonds: not bought") && Tells(page, "5 100 Diamonds: to claim today")) << page;
+  const double before = DataPlayer.GetDiamond();
+  Do("page 3201 claim 5");
+  EXPECT_EQ(DataPlayer.GetDiamond(), before + 100);
+}
+
 TEST_F(SampleShopTest, NoMoreAttacksOnAPlantThatIsGone) {
   Do("open 731 key=201");
   Do("tap queren");

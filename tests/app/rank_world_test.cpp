@@ -3,12 +3,15 @@
 #include <set>
 #include <utility>
 
+#include "game/common/enums.h"
 #include "game/corps/data_corps.h"
+#include "game/equip/data_equip.h"
 #include "game/expedition/data_expedition.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/player/data_player.h"
 #include "game/rank/data_rank.h"
+#include "host/config_table.h"
 #include "host/net/local_server.h"
 #include "tests/app/sample_game.h"
 
@@ -37,6 +40,12 @@ TEST_F(RankWorldTest, EachRanksWhatItIsAbout) {
   std::int64_t last = std::numeric_limits<std::int64_t>::max();
   for (const auto& row : Fetch(4, 4, own)) EXPECT_LE(row->score, std::exchange(last, row->score));
   EXPECT_EQ(own, GetHeroFight(GetHeroDataByHeroId(4007)));  // as his own window tells it
+  for (const auto& [leaderboard, kind] : {std::pair(12, RankType::CustomEquipScore), {14, RankType::HighEquipScore}}) {
+    for (const auto& row : Fetch(leaderboard, kind, own)) {
+      const auto design = TD.getTable("ct_hero_equipment").row(row->heroEquip->cfgId);
+      EXPECT_EQ(design->intValue("advanced"), kind == RankType::HighEquipScore ? 1 : 0);
+    }
+  }
 }
 
 TEST_F(RankWorldTest, ThePlayerRisesByWhatHeDoes) {

@@ -104,6 +104,7 @@ TEST_F(TournamentPlayTest, SiegesAreWonByFighting) {
     Do("tap back");
     Pass(kStage - kFights);
   }
+  EXPECT_FALSE(GetActivityByActId(4402)->showRed) << "it is over";
   EXPECT_TRUE(Tells(Do("tap huodong 16"), "\nAlex\n"));
 }
 
@@ -120,8 +121,15 @@ TEST_F(TournamentPlayTest, ASiegeTournamentIsForThoseWhoFight) {
     Do("!battle win");
     Do("!tap fanhui");
   };
+  const auto isRed = [] { return GetActivityByActId(kSiege)->showRed; };
+  EXPECT_TRUE(isRed()) << "he has no team";
+  for (const int team : {1, 1 + kBeforeDefenders}) RequestTopPvpTeam(kSiege, team, {.hero = {{1, 3006}}});
+  refresh();
+  EXPECT_FALSE(isRed());
+  Pass(kFights);
+  EXPECT_TRUE(isRed()) << "the fights have begun";
   win(1, refresh()->massOpponent.begin()->second.pid);
-  Pass(610);
+  Pass(610 - kFights);
   EXPECT_EQ(refresh()->selfHighStage, "GROUP_QUARTER_FINAL");
   const std::int64_t rival = TopPvpGetBattleMatch(*refresh()).at(0).right.pid;
   for (const int team : {1, 2}) win(team, rival);
@@ -131,6 +139,8 @@ TEST_F(TournamentPlayTest, ASiegeTournamentIsForThoseWhoFight) {
   EXPECT_EQ(refresh()->selfHighStage, "GROUP_SEMI_FINAL");
   EXPECT_EQ(refresh()->stage, "GROUP_LAST_FINAL");
   EXPECT_NE(refresh()->groupStage.at(1).last->left.pid, DataPlayer.GetPlayerID());
+  Pass(610);
+  EXPECT_FALSE(isRed()) << "nothing is left for him to do";
 }
 
 }  // namespace
