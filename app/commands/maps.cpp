@@ -300,8 +300,7 @@ std::string RunReports(const CommandLine& line) {
     return {};
   }
   if (what == "read") {
-    constexpr int kReports = 3;
-    OpenWindow(MailParam{.mailType = kReports, .curSelectMailIndex = ReadReportNumber(line)});
+    OpenWindow(MailParam{.mailType = MailParam::slgBattle, .curSelectMailIndex = ReadReportNumber(line)});
   } else if (what == "fetch") {
     return DoAndList([&] { FetchResources(*FindReport(line)); }, ListReports, "everything has been fetched already");
   } else if (what == "remove") {

@@ -14,17 +14,18 @@
 namespace {
 
 std::string PrintPlayer(const CommandLine&) {
+  using namespace RESOURCE_CODE;
   const PlayerInfoRecord& info = gPlayerData.playerInfo;
   const auto [experience, needed] = GetSampleExperience();
   std::string text = info.name + ", level " + ToText(DataPlayer.GetPlayerLevel()) + " (" + ToText(experience) + " of " +
                      ToText(needed) + " experience), nation " + GetNationName(DataPlayer.GetNationType()) + ", power " +
                      ToText(gPlayerData.power.value_or(0)) + ", headquarters level " +
                      ToText(DataBuilding.GetPlayerHQLevel()) + "\n";
-  for (const int code : {1, 2, 3, 4, 11}) {
-    const int own = code == 11 ? 5 : code;  // the player's own resources have diamonds under 5
+  for (const int code : {GOLD, WOOD, OIL, IRON, LISTED_DIAMOND}) {
+    const int own = code == LISTED_DIAMOND ? DIAMOND : code;  // the player's own have another code
     text += Local::GetResourceTypeName(code) + " " + GlobleFunc.FormatThousand(GetPlayerResource(own));
-    if (code != 11) text += " of " + GlobleFunc.FormatThousand(GetPlayerMaxResource(own));
-    text += code == 11 ? "\n" : ", ";
+    if (code != LISTED_DIAMOND) text += " of " + GlobleFunc.FormatThousand(GetPlayerMaxResource(own));
+    text += code == LISTED_DIAMOND ? "\n" : ", ";
   }
   text += "Items:\n";
   for (const auto& item : gPlayerData.items) {

@@ -15,7 +15,7 @@ AirCommandRecord hangar;
 
 void EnterChapter(int chapter) {
   hangar = {.chapterId = chapter};
-  for (int part = 1; part <= 5; ++part) hangar.tasks.push_back({.taskId = chapter * 10 + part});
+  for (int part = 1; part <= kAirParts; ++part) hangar.tasks.push_back({.taskId = chapter * 10 + part});
 }
 
 Ref<ConfigRow> GetPart(std::int64_t taskId) { return TD.getTable("ct_air_command").row(taskId / 10, taskId % 10); }

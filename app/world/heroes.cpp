@@ -112,7 +112,7 @@ Ref<HeroBookRecord> RaiseBook(std::int64_t modelId) {
   HeroBookRecord& book = **found;
   const auto next = std::ranges::find(book.states, HeroBookStar::kReady, &HeroBookStar::state);
   if (next != book.states.end()) {
-    next->state = 0;
+    next->state = HeroBookStar::kActivated;
   } else if (book.awakenState == HeroBookRecord::kReady) {
     book.awakenState = HeroBookRecord::kAwakened;
   }

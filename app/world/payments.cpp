@@ -44,12 +44,10 @@ Offer At(const Ref<ConfigRow>& row, bool isLeft = true) {
 }
 bool HasMore(const Ref<ConfigRow>& row, std::int64_t bought) { return row && bought < row->intValue("buy_nums"); }
 
-constexpr int kCardForGood = 5;
-
 Offer FindCard(const MonthCardRecord& cards, std::int64_t cardId) {
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
   if (card == cards.detail.end()) return {};
-  return At(TD.getTable("ct_recharge_card").row(cardId), cardId != kCardForGood || card->expireTime == 0);
+  return At(TD.getTable("ct_recharge_card").row(cardId), cardId != MonthCardId::kMarchForGood || card->expireTime == 0);
 }
 
 // Once the player has chosen all that it shall hold.
@@ -104,7 +102,8 @@ void RefuseUnlessForSale(const MoneyPayParam& order) {
 std::string SellCard(MonthCardRecord& cards, std::int64_t cardId) {
   constexpr std::int64_t kMonth = 30 * kDay * kMs, kCentury = 1'200 * kMonth;
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
-  card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + (cardId == kCardForGood ? kCentury : kMonth);
+  card->expireTime =
+      std::max(card->expireTime, host::clocks.serverTime) + (cardId == MonthCardId::kMarchForGood ? kCentury : kMonth);
   return TD.getTable("ct_recharge_card").row(cardId)->strValue("res_reward");
 }
 

@@ -25,7 +25,7 @@ namespace {
 constexpr std::int64_t kHeroes = 4401, kSiege = 4402;  // activities
 constexpr std::int64_t kZone = 9'001, kOtherZone = 9'002, kStrangers = 60'000;
 const std::map<std::int64_t, int> kZoneNumbers = {{kZone, 1}, {kOtherZone, 2}};
-constexpr int kStageSeconds = 600, kTeams = 3, kDefenders = 10, kOpponents = 5;
+constexpr int kStageSeconds = 600, kTeams = 3, kOpponents = 5;
 constexpr std::size_t kGroups = 2, kSeats = 8 * kGroups, kFinalists = 8;  // the other groups' winners are simply given
 constexpr int kFirstStage = 2;                                            // the client counts from the grouping
 enum Stage { kElection, kGroupQuarter, kGroupSemi, kGroupLast, kQuarter, kSemi, kLast, kFinished };
@@ -123,7 +123,7 @@ TopPvpMatch Meet(const Tournament& tournament, int stage, std::int64_t left, std
       result.hero = !IsPlayer(side->pid) ? LineUp(side->pid, team, kRivalHeroes[stage])
                     : fight              ? fight->heroes
                                          : LineUpOwn(tournament, team);
-      if (tournament.IsSiege()) side->form[kDefenders + team].hero = result.hero;
+      if (tournament.IsSiege()) side->form[kBeforeDefenders + team].hero = result.hero;
       if (!isLeftWinner) continue;
       const bool isWinner = *isLeftWinner == (side == &match.left);
       result.win = isWinner;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/activity/config/config_activity_model.h"
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/activity/red_rules.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-enum Card { kAppleCard = 3, kAndroidCard = 4, kPermanentCard = 5 };
+enum Card { kAppleCard = 3, kAndroidCard = 4 };
 
 // Two of the cards are each sold in only one store.
 bool IsListed(const MonthCardEntry& card) {
@@ -76,12 +77,13 @@ bool IsMonthSubCard() {
 }
 
 BoughtCard IsCardIsBuy(std::int64_t cardId) {
+  using MonthCardId::kMarchForGood;
   for (const auto& activity : GetActivityListByModuleId(ActivityType::monthCard)) {
     if (!activity->monthCard) continue;
     for (const MonthCardEntry& card : activity->monthCard->detail) {
       if (card.cardId != cardId || !IsListed(card)) continue;
-      if (cardId == kPermanentCard && card.expireTime > 0) return {.isBought = true};
-      if (cardId != kPermanentCard && IsRunning(card)) return {.isBought = true, .expireTime = card.expireTime};
+      if (cardId == kMarchForGood && card.expireTime > 0) return {.isBought = true};
+      if (cardId != kMarchForGood && IsRunning(card)) return {.isBought = true, .expireTime = card.expireTime};
     }
   }
   return {};

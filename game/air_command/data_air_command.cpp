@@ -18,12 +18,10 @@ AirCommandRecord gAirCommandData;
 
 namespace {
 
-constexpr std::int64_t kParts = 5;  // of a chapter
-
 std::int64_t CountBuilt(const AirCommandRecord& record) {
   const auto built = std::ranges::count_if(
       record.tasks, [](const AirCommandTask& task) { return task.state > AirCommandTask::kNotBuilt; });
-  return std::min<std::int64_t>(built, kParts);
+  return std::min<std::int64_t>(built, kAirParts);
 }
 
 AirCommandTask* FindTask(std::int64_t taskId) {
@@ -61,7 +59,7 @@ std::string GetAirCommandBuildingAnimFileName(const AirCommandRecord& airCommand
 }
 
 bool IsRepairAirCommand() {
-  return gAirCommandData.chapterId > 1 || (gAirCommandData.chapterId == 1 && CountBuilt(gAirCommandData) == kParts);
+  return gAirCommandData.chapterId > 1 || (gAirCommandData.chapterId == 1 && CountBuilt(gAirCommandData) == kAirParts);
 }
 
 // ---- Requests ----

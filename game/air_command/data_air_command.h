@@ -10,7 +10,7 @@
 
 struct Award;
 
-inline constexpr int kLastAirChapter = 19;
+inline constexpr int kLastAirChapter = 19, kAirParts = 5;  // parts of a chapter
 
 struct AirCommandTask {
   enum State { kNotBuilt = 0, kBuilt = 1, kClaimed = 2 };  // once built, its reward waits

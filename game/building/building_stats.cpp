@@ -5,6 +5,7 @@
 #include <map>
 #include <optional>
 
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/building/data_building.h"
@@ -234,8 +235,7 @@ double getBuildOrArmyInfoBuff2(double baseValue, int buffType) {
   if (const double skin = GetSkinPercent(buffType); skin > 0) bonus += baseValue * skin / 100;
   bonus += GetVipBuffValue(baseValue, buffType, GetVipLevel());
   bonus += GetChiefBonus(baseValue, buffType);
-  constexpr std::int64_t kProductionCard = 11;
-  return bonus + GetCardBuff(buffType, baseValue, kProductionCard);
+  return bonus + GetCardBuff(buffType, baseValue, MonthCardId::kProduction);
 }
 
 std::int64_t getBuildOrArmyFight(std::int64_t cfgId, int cfgType, std::int64_t objId, std::int64_t modelId) {

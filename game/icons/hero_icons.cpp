@@ -210,9 +210,8 @@ std::uint32_t GetHeroQualityColor4BByStar(int star) {
 // ---- Awakening ----
 
 bool GetHeroIsAwakeByHeroData(const Ref<HeroRecord>& heroData) {
-  constexpr int kSkill = 4;
   if (!heroData) return false;
-  const auto level = heroData->awakes.find(kSkill);
+  const auto level = heroData->awakes.find(kAwakeSkill);
   return level != heroData->awakes.end() && level->second >= 1;
 }
 

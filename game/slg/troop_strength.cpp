@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
@@ -96,29 +97,31 @@ void AddBonuses(SLGTeamView& view, const SLGTeamFightData& data, double buildBen
 }  // namespace
 
 SLGUnlockedTroops GetUnlockTeamNumSLG() {
-  constexpr int kLevels = 301, kCard = 2, kCardForGood = 5;
+  using namespace MonthCardId;
+  constexpr int kLevels = 301;
   SLGUnlockedTroops troops;
   const int level = DataBuilding.GetPlayerHQLevel();
   for (const std::string& needed : split(GetSLGCfgById(kLevels), ",")) {
     if (const auto number = ToNumber(needed); number && *number <= level) troops.expireTimes.push_back(-1);
   }
   troops.byLevel = static_cast<int>(troops.expireTimes.size());
-  if (const BoughtCard card = IsCardIsBuy(kCard)) troops.expireTimes.push_back(card.expireTime.value_or(-1));
-  if (IsCardIsBuy(kCardForGood)) troops.expireTimes.push_back(-1);
+  if (const BoughtCard card = IsCardIsBuy(kMarch)) troops.expireTimes.push_back(card.expireTime.value_or(-1));
+  if (IsCardIsBuy(kMarchForGood)) troops.expireTimes.push_back(-1);
   troops.count = static_cast<int>(troops.expireTimes.size());
   return troops;
 }
 
 std::vector<SLGTroopLock> GetSLGTroopLocks() {
   constexpr std::size_t kByLevel = 3;
-  constexpr int kLevels = 301, kCard = 2, kCardForGood = 5;
+  using namespace MonthCardId;
+  constexpr int kLevels = 301;
   const auto levels = split(GetSLGCfgById(kLevels), ",");
   std::vector<SLGTroopLock> locks;
   for (auto i = static_cast<std::size_t>(GetUnlockTeamNumSLG().byLevel); i < kByLevel; ++i) {
     locks.push_back({SLGTroopLock::kByLevel, tr("loc_upgradehq_unlock", {i < levels.size() ? levels[i] : ""})});
   }
-  if (!IsCardIsBuy(kCard)) locks.push_back({SLGTroopLock::kWeekCard, tr("loc_march_queue_4_unlock_tips")});
-  if (!IsCardIsBuy(kCardForGood)) locks.push_back({SLGTroopLock::kCardForGood, tr("loc_slg_map_formation_tips_4")});
+  if (!IsCardIsBuy(kMarch)) locks.push_back({SLGTroopLock::kWeekCard, tr("loc_march_queue_4_unlock_tips")});
+  if (!IsCardIsBuy(kMarchForGood)) locks.push_back({SLGTroopLock::kCardForGood, tr("loc_slg_map_formation_tips_4")});
   return locks;
 }
 

@@ -26,6 +26,14 @@ struct RechargeLocalPrices {
 };
 extern RechargeLocalPrices gRechargeLocalPrices;
 
+// ---- Month cards: rows of ct_recharge_card ----
+
+namespace MonthCardId {
+inline constexpr std::int64_t kMarch = 2, kMarchForGood = 5;  // each lets one more troop march
+inline constexpr std::int64_t kProduction = 11;               // raises the output of resources
+}  // namespace MonthCardId
+inline constexpr std::int64_t kJumpToMonthCards = 122;  // row of ct_jump
+
 // ---- Rewards for recharging ----
 
 Ref<ConfigRow> GetDiamondShopCfg(std::int64_t id);

@@ -9,8 +9,6 @@
 class ConfigRow;
 class Node;
 
-inline constexpr int kAirParts = 5;  // of a chapter
-
 struct AirPart {
   Ref<ConfigRow> row;  // of ct_air_command; empty when there is no such part
   AirCommandTask task;
@@ -19,7 +17,7 @@ struct AirPart {
   bool isOil = false;                          // refuelling
   bool isWeapon = false;                       // the reward is a support weapon
 
-  bool IsOpen() const { return task.state == 0; }
+  bool IsOpen() const { return task.state == AirCommandTask::kNotBuilt; }
   bool IsPayable() const { return GetItemNum(cost.itemId) >= cost.itemNum; }
 };
 

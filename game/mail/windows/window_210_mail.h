@@ -7,6 +7,7 @@
 
 struct MailParam {
   static constexpr int kWindow = 210;
+  enum Tab { slgBattle = 3 };  // the reports; the other tabs are the types of mails
   int mailType = 0;            // the tab that shows; absent: the first one
   int curSelectMailIndex = 1;  // the mail that is selected there, from 1
 };

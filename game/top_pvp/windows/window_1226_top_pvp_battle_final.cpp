@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kTeams = 3, kDefenders = 10;  // from there on the teams defend
+constexpr int kTeams = 3;
 
 class WindowTopPvpBattleFinal : public WindowBase {
  public:
@@ -82,7 +82,8 @@ class WindowTopPvpBattleFinal : public WindowBase {
     ShowTeam(row->At("team_anim1"), row->At("empty_label1"), GetOwnTeam(*topArena_, team));
     const Ref<Node> cards = row->At("team_anim2"), label = row->At("empty_label2");
     if (param_.stateNum == TopPvpClock::kBattle) {
-      ShowTeam(cards, label, GetTeam(FindTeam(other_, IsTopPvpHeroKind(param_.actId) ? team : team + kDefenders)));
+      ShowTeam(cards, label,
+               GetTeam(FindTeam(other_, IsTopPvpHeroKind(param_.actId) ? team : team + kBeforeDefenders)));
     } else {
       HideTeam(cards, label, "loc_toparena_lineup_tips");
     }

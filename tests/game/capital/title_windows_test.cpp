@@ -125,16 +125,17 @@ TEST_F(TitleWindowsTest, TheKingDismissesAndAppoints) {
 TEST_F(TitleWindowsTest, OnlyTheKingGetsToTheMembers) {
   const struct {
     std::map<int, Ref<TitleHolderRecord>> positions;
-    int asked;
+    int asked, title = 1;
   } cases[] = {{{}, 0},
                {{{1, Holder(6, "Anna", 1, 11)}}, 0},
                {{{1, Holder(6, "Anna", 1, 0)}}, 0},
                {{{1, Holder(6, "Anna")}}, 0},
+               {{{1, Holder(kOwn, "Me")}}, 1, 2},
                {{{1, Holder(kOwn, "Me")}}, 1}};
-  for (const auto& [positions, asked] : cases) {
+  for (const auto& [positions, asked, title] : cases) {
     const auto before = server.CountSent<CorpsMembersRequest>();
     UpdateCapitalJobData(positions);
-    const Ref<Node> members = ButtonAt(Open(CapitalTitleParam{1, positions})->root, "btn", "2");
+    const Ref<Node> members = ButtonAt(Open(CapitalTitleParam{title, positions})->root, "btn", "2");
     ASSERT_EQ(members->isVisible(), asked > 0);
     if (asked > 0) members->SendButtonEvent(YXButtonEventClick);
     Settle();

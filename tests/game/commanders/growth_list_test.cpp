@@ -141,15 +141,15 @@ TEST_F(CommanderListTest, ARecruitIsPaidAndPresented) {
 }
 
 TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
-  Hold({{1, 35}});
+  Hold({{1, 30}});
   Open(CommanderGrowthParam{1});
   Tap("shengjie");
-  EXPECT_EQ(Right("progress_label"), "35/10");
+  EXPECT_EQ(Right("progress_label"), "30/10");
   EXPECT_EQ(Window("heroes_growth")->root->At("right_anim/progress_bar")->getContentSize().width, 152);
   EXPECT_EQ(Right("skill_name_label"), "loc_hero_skill_name_73");
   Tap("jinjie");
   Settle();
-  EXPECT_EQ(Right("progress_label"), "25/20");  // what the next one costs
+  EXPECT_EQ(Right("progress_label"), "20/20");  // what the next one costs
   ASSERT_TRUE(IsOpen("heroes_stage_up"));
   EXPECT_EQ(LabelOf(Window("heroes_stage_up"), "desc_label"), "loc_hero_skill_name_73");
   TapOutside();
@@ -165,7 +165,7 @@ TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
   Window("heroes_growth")->GoBack();
   server.Release<HeroStageUpRequest>();
   Settle();
-  EXPECT_EQ(Held(1), 5);
+  EXPECT_EQ(Held(1), 0);
   EXPECT_EQ(GetHeroData(1)->stage, 2);
   EXPECT_TRUE(IsOpen("heroes_stage_up"));
 }

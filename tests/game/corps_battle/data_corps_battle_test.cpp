@@ -194,6 +194,7 @@ TEST_F(LegionWarTest, MarchesCostActionPointsThatCanBeBought) {
   Tap("jia");  // only three can be bought
   EXPECT_EQ(LabelOf(Window("corps_battle_buy_mobility"), "count_label"), "3");
   Tap("goumai");
+  OpenBuyMarchWindow();
   Settle();
   EXPECT_FALSE(IsOpen("corps_battle_buy_mobility"));
   const auto bought = server.Sent<CorpsBattleBuyRequest>();

@@ -369,8 +369,12 @@ TEST_F(RecruitWindowsTest, AFreeEventDrawIsFreeOnce) {
   UpdateSRecruitInfo({MakeRef<SRecruitRecord>(SRecruitRecord{.id = 4, .round = 1, .isFree = true})});
   after = {.id = 4};
   server.Refuse<RecruitStateRequest>();  // only the draws are answered
-  Own(kTicket, 3);
+  Own(kTicket, 13);
   const Ref<Node> button = OpenPool(4)->root->At("ss_anim/one_btn/btn_label");
+  Tap("ten");
+  Run(1);
+  Settle();
+  Close("custom_reward");
   EXPECT_EQ(button->getString(), "loc_commander_recruit_free");
   for (const int tickets : {3, 2}) {
     Tap("one");

@@ -102,7 +102,7 @@ TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
     return MakeRef<RankRow>(made);
   };
   UpdateMazeRank(1, MakeRef<RankReply>(RankReply{{row(2, 1000), row(1, 90'061'000)}, row(0, 3)}));
-  server.Reply<MazeRankRequest>({{row(4, 5)}, row(4, 5)});
+  server.Reply<MazeRankRequest>({{row(4, 5)}, row(10, 5)});
   const auto window = Open("maze_rank");
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->ShowRow(0)->At("integral_label")->getString(), "loc_maze_ranking_time1loc_day 01:01:01");

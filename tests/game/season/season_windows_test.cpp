@@ -12,7 +12,9 @@
 #include "game/season/season_messages.h"
 #include "game/season/windows/window_603_pvp_battle_report.h"
 #include "game/season/windows/window_605_pvp_battle_shield.h"
+#include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -228,6 +230,11 @@ TEST_F(BattleLogTest, AnAttackSufferedIsAnswered) {
   Tap(Row()->At("revenge_btn"));
   EXPECT_TRUE(IsOpen("playerInfo_embattle"));
   EXPECT_TRUE(IsOpen("pvp_battle_report_list"));  // until the fight begins
+  GameScriptDataCenter.buildings = {
+      {.id = 81, .modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy, .armyCount = 5}};
+  server.Refuse<PvpStartRequest>();
+  Tap("kaishi");
+  EXPECT_EQ(server.Sent<PvpStartRequest>().at(0).fightBackId, 3);
 }
 
 TEST_F(BattleLogTest, OnlyARecordedBattleIsPlayedAgain) {

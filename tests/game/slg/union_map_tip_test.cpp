@@ -116,6 +116,8 @@ TEST_F(UnionMapTipTest, ACityOffersWhatItsOwnerIsToThePlayer) {
   ASSERT_EQ(troops.seen.size(), 1u);
   EXPECT_EQ(troops.seen[0].attackType, SLGAtkType::rally);
   EXPECT_EQ(gSLGData.assembleTime, 300);
+  gCorpsData.corpsId = GetSLGPlayerById(kEnemy)->alliId = 0;
+  EXPECT_EQ(Panel(Show(unit)), "enemy");
 }
 
 TEST_F(UnionMapTipTest, AnAllyIsHelped) {

@@ -205,6 +205,9 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   EXPECT_EQ(GetChapterSubTaskById(33)->state, 2);
   CloseReward();
   EXPECT_FALSE(ListIn(Part("chapter_page/slider"))->isScrollEnabled());
+  WindowManager.PressBack();
+  EXPECT_FALSE(IsOpen("task"));
+  Show();
 
   focusRow(2);
   const auto change = [&](int state) {  // a push may finish the task, with another button in another row

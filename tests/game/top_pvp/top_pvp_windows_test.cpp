@@ -21,6 +21,7 @@
 #include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
 #include "game/top_pvp/windows/window_1224_top_pvp_rank.h"
 #include "game/top_pvp/windows/window_1225_top_pvp_report.h"
+#include "game/top_pvp/windows/window_1227_top_pvp_cheer_list.h"
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 #include "game/top_pvp/windows/window_1231_top_pvp_see.h"
 #include "host/data/player.h"
@@ -456,6 +457,15 @@ TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
   EXPECT_EQ(server.Sent<TopPvpCheerRequest>().back().score, 27);
   EXPECT_EQ(GetItemNum(kCheerCoin), 8);
   EXPECT_FALSE(IsOpen("topPvp_cheer_num"));
+}
+
+TEST_F(TournamentWindowsTest, OddsStandBesideTheirStakes) {
+  Text("loc_toparena_cheer16", "{0}");
+  const auto window = Open(TopPvpCheerListParam{
+      {{.leftSupportAmount = 100, .rightSupportAmount = 900, .leftHisMaxPower = 1e5, .rightHisMaxPower = 3e5}}});
+  const Ref<Node> row = ListIn(window->root->At("slider"))->ShowRow(0);
+  EXPECT_EQ(row->At("player1/odds_label")->getString(), "8.50");
+  EXPECT_EQ(row->At("player2/odds_label")->getString(), "1.10");
 }
 
 TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {

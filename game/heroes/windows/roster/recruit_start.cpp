@@ -53,9 +53,9 @@ bool WindowHeroesRecruit::SpendAdvert() {
 }
 
 void WindowHeroesRecruit::TellItemsShort(const RecruitCost& cost) {
-  if (selectPoolId_ == RecruitPool::senior) {
+  if (selectPoolId_ == RecruitPool::kSenior) {
     OpenWindow(kBuyTicketsWindow);
-  } else if (selectPoolId_ != RecruitPool::ordinary) {
+  } else if (selectPoolId_ != RecruitPool::kOrdinary) {
     WarnKey("loc_commander_item_not_enough");
   } else if (!OpenSourceJumpView(SourceCfgType::item, cost.itemId)) {
     WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(cost.itemId)});

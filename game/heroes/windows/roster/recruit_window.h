@@ -20,14 +20,6 @@ class ConfigRow;
 class GUIScrollSlider;
 struct ActivityRecord;
 
-namespace RecruitPool {
-inline constexpr int ordinary = 1;
-inline constexpr int senior = 2;
-inline constexpr int limited = 3;
-inline constexpr int ss = 4;
-inline constexpr int sss = 5;
-}  // namespace RecruitPool
-
 // How the window looks on a pool's page.
 struct RecruitPoolLook {
   int poolId;
@@ -61,7 +53,7 @@ class WindowHeroesRecruit final : public WindowBase {
   };
 
   // ---- Pools ----
-  bool IsBookPage() const { return selectPoolId_ <= RecruitPool::limited; }
+  bool IsBookPage() const { return selectPoolId_ <= RecruitPool::kLimited; }
   const RecruitPoolLook& GetLook() const;
   Ref<ConfigRow> GetPool() const;  // the shown one's row of ct_hero_recruit
   void BuildPoolList();
@@ -98,7 +90,7 @@ class WindowHeroesRecruit final : public WindowBase {
   void CreateLists();
   void UpdateBroadcast();
 
-  int selectPoolId_ = RecruitPool::ordinary;
+  int selectPoolId_ = RecruitPool::kOrdinary;
   std::vector<int> pools_;  // that have a tab
   bool isPreview_ = false;
   bool skipAnimation_ = false;

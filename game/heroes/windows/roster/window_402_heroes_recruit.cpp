@@ -40,26 +40,26 @@ namespace {
 constexpr int kWishList = 950, kActivity = 951, kScoreShop = 952;
 
 constexpr RecruitPoolLook kLooks[] = {
-    {RecruitPool::ordinary, "idle", "book_ordinary1", "recruit2", "skin2"},
-    {RecruitPool::senior, "idle", "book_senior1", "recruit", "skin1"},
-    {RecruitPool::limited, "idle", "book_activity1", "recruit", "skin2"},
-    {RecruitPool::ss, "ss", nullptr, "ss_unbox", nullptr},
-    {RecruitPool::sss, "sss", nullptr, "sss_unbox", nullptr},
+    {RecruitPool::kOrdinary, "idle", "book_ordinary1", "recruit2", "skin2"},
+    {RecruitPool::kSenior, "idle", "book_senior1", "recruit", "skin1"},
+    {RecruitPool::kLimited, "idle", "book_activity1", "recruit", "skin2"},
+    {RecruitPool::kSSEvent, "ss", nullptr, "ss_unbox", nullptr},
+    {RecruitPool::kSSSEvent, "sss", nullptr, "sss_unbox", nullptr},
 };
 
 // Whether a pool is open now, and so has a tab.
 bool IsListed(const ConfigRow& pool) {
   switch (pool.intValue("id")) {
-    case RecruitPool::ordinary:
-    case RecruitPool::senior:
-    case RecruitPool::limited: {
+    case RecruitPool::kOrdinary:
+    case RecruitPool::kSenior:
+    case RecruitPool::kLimited: {
       const std::string& start = pool.strValue("start_date");
       if (start == "0") return true;
       const std::int64_t now = timeutils::GetCurrentTime();
       return timeutils::ToUnixTimeStamp(start) <= now && now <= timeutils::ToUnixTimeStamp(pool.strValue("over_date"));
     }
-    case RecruitPool::ss: return IsFuncOpen(FUNC_UNLOCK_TYPE::funcSS);
-    case RecruitPool::sss: return IsFuncOpen(FUNC_UNLOCK_TYPE::funcSSS);
+    case RecruitPool::kSSEvent: return IsFuncOpen(FUNC_UNLOCK_TYPE::funcSS);
+    case RecruitPool::kSSSEvent: return IsFuncOpen(FUNC_UNLOCK_TYPE::funcSSS);
     default: return false;
   }
 }
@@ -81,8 +81,8 @@ void WindowHeroesRecruit::InitUI() {
   PartAt(root, "reward_anim")->setVisible(false);
   freeDraw_.emplace(PartAt(root, "main_anim/time_label"));
   CreateLists();
-  ssPage_.InitView(PartAt(root, "ss_anim"), RecruitPool::ss);
-  sssPage_.InitView(PartAt(root, "sss_anim"), RecruitPool::sss);
+  ssPage_.InitView(PartAt(root, "ss_anim"), RecruitPool::kSSEvent);
+  sssPage_.InitView(PartAt(root, "sss_anim"), RecruitPool::kSSSEvent);
 
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
@@ -98,7 +98,7 @@ void WindowHeroesRecruit::OnOpenWindow(const WindowParam& param) {
   focusLayer_.reset();
   playedDraw_.reset();
   selectPoolId_ = ReadParam<HeroesRecruitParam>(param)->selectPoolId;
-  if (GetLook().poolId != selectPoolId_) selectPoolId_ = RecruitPool::ordinary;  // no pool that this version knows
+  if (GetLook().poolId != selectPoolId_) selectPoolId_ = RecruitPool::kOrdinary;  // no pool that this version knows
   BuildPoolList();
   BuildPreview();
   if (IsBookPage()) root->playAnimation(GetLook().idle);
@@ -138,7 +138,7 @@ void WindowHeroesRecruit::ShowTab(int poolId, const Ref<Node>& row) {
   row->playAnimation(poolId == selectPoolId_ ? "Push" : "Release", -1, true);
   row->callbackButton = [this, poolId](const Ref<Node>&, YXButtonEvent event) { TapTab(poolId, event); };
   row->At("name_label")->setString(Local::GetCommanderRecruitPoolName(poolId));
-  const bool isRed = poolId <= RecruitPool::limited ? IsShowRecruitPageRedPoint(poolId) : GetSRecruitRed(poolId);
+  const bool isRed = poolId <= RecruitPool::kLimited ? IsShowRecruitPageRedPoint(poolId) : GetSRecruitRed(poolId);
   row->At("reddot")->setVisible(isRed);
 }
 
@@ -178,7 +178,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
   } else {
     root->playAnimation(GetLook().idle);
   }
-  for (const auto& [pool, page] : {std::pair{RecruitPool::ss, &ssPage_}, {RecruitPool::sss, &sssPage_}}) {
+  for (const auto& [pool, page] : {std::pair{RecruitPool::kSSEvent, &ssPage_}, {RecruitPool::kSSSEvent, &sssPage_}}) {
     if (selectPoolId_ == pool) {
       page->UpdateView(skipAnimation_, isPush);
     } else {
@@ -186,7 +186,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
     }
   }
   if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar, {}, OnGetWindowType());
-  PartAt(root, "main_anim/special_label")->setVisible(selectPoolId_ == RecruitPool::senior);
+  PartAt(root, "main_anim/special_label")->setVisible(selectPoolId_ == RecruitPool::kSenior);
   UpdateFlipX();
 }
 
@@ -234,7 +234,7 @@ void WindowHeroesRecruit::UpdateButtons() {
 }
 
 std::optional<WindowHeroesRecruit::Advert> WindowHeroesRecruit::FindAdvert() const {
-  if (selectPoolId_ != RecruitPool::ordinary && selectPoolId_ != RecruitPool::senior) return {};
+  if (selectPoolId_ != RecruitPool::kOrdinary && selectPoolId_ != RecruitPool::kSenior) return {};
   Advert advert{.id = 10'000 + selectPoolId_};
   const auto row = TD.getTable("ct_advertisment_config").row(advert.id);
   if (!row || !AdvertismentIsShow(row)) return {};
@@ -344,7 +344,7 @@ bool WindowHeroesRecruit::OnDoEvent(const Event& event) {
       if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar, {}, OnGetWindowType());
       break;
     case e_event_ss_recruit_log:
-      if (selectPoolId_ <= RecruitPool::senior) UpdateBroadcast();
+      if (selectPoolId_ <= RecruitPool::kSenior) UpdateBroadcast();
       break;
 
     // ---- The guide ----

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
@@ -121,7 +122,6 @@ bool OpenActivity(int function, std::function<void()> open) {
 }
 
 bool OpenFunction(int function) {
-  constexpr int kSubscription = 122;
   switch (function) {
     case payRoom: OpenPayShopView(); break;
     case welfare: OpenWelfareMainView(); break;
@@ -131,7 +131,7 @@ bool OpenFunction(int function) {
     case conditionGift: OpenConditionGiftWindow(true); break;
     case payRebate: OpenPayRebateWindow(true); break;
     case payRebateReceive: OpenPayRebateReceiveWindow(); break;
-    case iosSub: JumpToManager(kSubscription); break;
+    case iosSub: JumpToManager(kJumpToMonthCards); break;
     case appointMent: OpenAppointMentView(); break;
     case offline: OpenOffLineWindow(true); break;
     case topPvp:

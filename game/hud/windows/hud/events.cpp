@@ -79,8 +79,7 @@ void GoOnAfterVisit(int handle) {
 }
 
 void GoOnAfterReport() {
-  constexpr int kMapReports = 3;
-  OpenWindow(MailParam{.mailType = kMapReports, .curSelectMailIndex = gSLGData.MailBattleBackIndex});
+  OpenWindow(MailParam{.mailType = MailParam::slgBattle, .curSelectMailIndex = gSLGData.MailBattleBackIndex});
 }
 
 // Continues with what the change of scene was for. Only the first to take an event's payload gets it.

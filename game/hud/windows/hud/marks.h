@@ -1,5 +1,5 @@
-// What the HUD's fixed buttons tell of what lies behind them: red points, numbers, bubbles and captions. Each function
-// works it out anew from the data of its feature.
+// What the HUD's fixed buttons tell of what lies behind them: red points, numbers and bubbles. Each function works it
+// out anew from the data of its feature.
 #pragma once
 
 #include "host/ref.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
@@ -16,9 +17,7 @@
 #include "game/guide/jump_func.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
-#include "game/hud/hud.h"
 #include "game/icons/hero_icons.h"
-#include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/map_names.h"
@@ -91,9 +90,8 @@ void AskForRecall(std::int64_t marchId) {
 }
 
 void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::string& type) {
-  constexpr int kMoreTroops = 122;
   if (!troop) {
-    if (type == "card") JumpToManager(kMoreTroops);
+    if (type == "card") JumpToManager(kJumpToMonthCards);
     return;
   }
   if (troop->marchId <= 0) return;
@@ -111,13 +109,12 @@ void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::
 }  // namespace
 
 void HudTroops::UpdateSLGTeamState() {
-  constexpr int kCards[] = {2, 5};  // each lets one more troop march
   if (!IsOnSLGMap()) return;
   std::vector<Ref<SLGTroopData>> slgMarchTeamList;  // an empty one offers another troop
   for (const auto& [id, troop] : gSLGData.troop) {
     if (troop && troop->marchId > 0) slgMarchTeamList.push_back(troop);
   }
-  const bool canHaveMore = std::ranges::any_of(kCards, [](int card) { return !IsCardIsBuy(card); });
+  const bool canHaveMore = !IsCardIsBuy(MonthCardId::kMarch) || !IsCardIsBuy(MonthCardId::kMarchForGood);
   if (!slgMarchTeamList.empty() && canHaveMore) slgMarchTeamList.emplace_back();
   const Ref<Node> panel = PartAt(hud_.root, "slg_team_anim");
   panel->setVisible(!slgMarchTeamList.empty());

@@ -56,7 +56,7 @@ void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
   const int kind = GetMailKind(*mail);
   const bool isText = kind < MailKind::reward || (IsRewardKind(kind) && mail->awardStatus == MailAwardStatus::none);
   root->setSkin(isText ? "word" : kind == MailKind::recommendation ? "corps_invite" : "reward");
-  CommanderTexPool.ShowFrame(root->At("banner"), mailType == System
+  CommanderTexPool.ShowFrame(root->At("banner"), mailType == MailType::system
                                                      ? "ui_popup_common_big_bg/bunner_mail_common.png"
                                                      : "ui_popup_common_big_bg/bunner_mail_alliance.png");
   mail->param = RefactorMailParam(mail->param);

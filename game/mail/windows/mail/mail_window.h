@@ -39,7 +39,7 @@ class WindowMail final : public MailView {
   void UpdateUI();
 
  private:
-  enum Tab { System = MailType::system, Alliance = MailType::alliance, slgBattle = 3 };
+  using MailParam::slgBattle;
 
   void OnButton(const Ref<Node>& button);
   void ChooseTab(int tab);
@@ -53,7 +53,7 @@ class WindowMail final : public MailView {
   void DeleteSelected();
   void FlipX();
 
-  int mailType = System;
+  int mailType = MailType::system;
   int curSelectMailIndex = 1;         // from 1
   Ref<MailRecord> curSelectMailData;  // empty in the third tab, and when nothing is selected
   // The mail that was tapped, or is being marked as read. It stays the one that shows, even when new mails move it.

@@ -42,7 +42,7 @@ std::string CutMailTitle(const std::string& title) {
 void WindowMail::InitUI() {
   InitPopup("popup_mail.ani", Size{610, 320});
   static constexpr const char* kTabLabels[] = {"loc_system_mail", "loc_corps_mail", "loc_slg_report"};
-  for (int tab = System; tab <= slgBattle; ++tab) {
+  for (int tab = MailType::system; tab <= slgBattle; ++tab) {
     GetButtonLabel(ButtonAt(root, "tag", tab))->setString(tr(kTabLabels[tab - 1]));
   }
   root->At("empty_label")->setString(tr("loc_mail_box_empty"));
@@ -75,7 +75,8 @@ void WindowMail::InitUI() {
 void WindowMail::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   const auto choice = ReadParam<MailParam>(param);
-  mailType = choice->mailType >= System && choice->mailType <= slgBattle ? choice->mailType : System;
+  mailType =
+      choice->mailType >= MailType::system && choice->mailType <= slgBattle ? choice->mailType : MailType::system;
   curSelectMailIndex = std::max(choice->curSelectMailIndex, 1);
   awaitedMail.reset();
   UpdateUI();
@@ -113,7 +114,7 @@ void WindowMail::OnButton(const Ref<Node>& button) {
 }
 
 void WindowMail::UpdateUI() {
-  for (int tab = System; tab <= slgBattle; ++tab) UpdateTabButton(tab);
+  for (int tab = MailType::system; tab <= slgBattle; ++tab) UpdateTabButton(tab);
   UpdateMailList();
 }
 
@@ -121,7 +122,7 @@ void WindowMail::UpdateUI() {
 
 void WindowMail::ChooseTab(int tab) {
   if (tab == mailType) return UpdateTabButton(tab);
-  if (tab < System || tab > slgBattle) return;
+  if (tab < MailType::system || tab > slgBattle) return;
   mailType = tab;
   curSelectMailIndex = 1;
   awaitedMail.reset();
@@ -203,7 +204,7 @@ void WindowMail::ShowSelected() {
 
 void WindowMail::FlipX() {
   NodeFlipXAdaptation(root);
-  for (int tab = System; tab <= slgBattle; ++tab) NodeFlipXAdaptation(FaceAt(root, "tag", tab));
+  for (int tab = MailType::system; tab <= slgBattle; ++tab) NodeFlipXAdaptation(FaceAt(root, "tag", tab));
   NodeFlipXAdaptation(root->At("slider"));
   for (const char* button : {"shouqu", "shanchu"}) ButtonFlipXAdaptation(ButtonAt(root, button));
 }

@@ -4,12 +4,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/slg/tile_grid.h"
 #include "game/slg/windows/map/stage.h"
 #include "host/scene.h"
 
 namespace {
-
-constexpr int kBlock = 10;  // tiles
 
 // Splits a coordinate into its block and the place within it, 0 to 9.
 struct BlockPlace {
@@ -17,7 +16,7 @@ struct BlockPlace {
   double inside;
 
   BlockPlace(double tile, bool isFloat)
-      : block(static_cast<int>(std::floor(tile / kBlock))), inside(tile - static_cast<double>(block) * kBlock) {
+      : block(static_cast<int>(std::floor(tile / kChunk))), inside(tile - static_cast<double>(block) * kChunk) {
     if (!isFloat) inside = std::floor(inside);
   }
 };
@@ -48,8 +47,8 @@ Point MapStage::ScreenToTilePosFloat(const Point& screen) const {
   const Rect box = map->getBoundingBox();
   const double across = point.x / (box.width / blocks.width), up = point.y / (box.height / blocks.height);
   const double x = blocks.height - up + across - blocks.width / 2;
-  const double y = blocks.height - up - across + blocks.width / 2 - static_cast<double>(TileNum) / kBlock;
-  return {x * kBlock, y * kBlock};
+  const double y = blocks.height - up - across + blocks.width / 2 - static_cast<double>(TileNum) / kChunk;
+  return {x * kChunk, y * kChunk};
 }
 
 TilePoint MapStage::ScreenToTilePos(const Point& screen) const { return Floor(ScreenToTilePosFloat(screen)); }

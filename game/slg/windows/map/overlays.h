@@ -73,8 +73,6 @@ class MapOverlays {
   const MapById<Ref<Node>>& GetOverlays(Overlay kind) const { return overlays[static_cast<std::size_t>(kind)]; }
   Ref<Node> PopPoolObject(std::string_view objType);  // of the kinds that are no units
   void ClearCoverTimer(std::int64_t unitId);          // and removes the city's shield
-  void UpdateUnitResourceState(const MapObject& object);
-  void UpdateScalePlayerHead(const MapObject& object);
   void UpdateBuildingFlagScale();
   void UpdateAssembleScale();
   void UpdateSelfPlayerScale();
@@ -84,6 +82,8 @@ class MapOverlays {
   void AddOneObjectText(const MapObject& object);
   void UpdateCityCover(const MapObject& object);
   void UpdateRadarMark(const MapObject& object);
+  void UpdateUnitResourceState(const MapObject& object);
+  void UpdateScalePlayerHead(const MapObject& object);
 
   // kvk_overlays.cpp
   void ShowKVKBuildingText(const MapObject& object);  // the plate

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/activity/config/config_recharge.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -175,15 +176,15 @@ const WindowSLGTeamList::Row* WindowSLGTeamList::FindRow(int index) const {
 }
 
 void WindowSLGTeamList::TapRow(int index) {
-  constexpr std::int64_t kToWeekCard = 121, kToCardForGood = 122;
+  constexpr std::int64_t kJumpToMarchCard = 121;
   const Row row = rows_[index];
   if (row.kind == Row::kEmpty) ShowTeamTips(index);
   if (row.kind == Row::kCustom) CanMarch(*row.troop) ? ShowTeamTips(index) : HealingTeam(index);
   if (row.kind != Row::kLock) return;
   switch (row.lock.kind) {
     case SLGTroopLock::kByLevel: Warn(row.lock.unlockStr); break;
-    case SLGTroopLock::kWeekCard: JumpToManager(kToWeekCard); break;
-    case SLGTroopLock::kCardForGood: JumpToManager(kToCardForGood); break;
+    case SLGTroopLock::kWeekCard: JumpToManager(kJumpToMarchCard); break;
+    case SLGTroopLock::kCardForGood: JumpToManager(kJumpToMonthCards); break;
   }
 }
 
