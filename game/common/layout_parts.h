@@ -43,7 +43,7 @@ std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node);
 // The face is what the player sees of a button: the part that it lies in, if no other button lies there and the button
 // has no skins of its own, otherwise the button itself. The face wears the skins, and holds the picture, the text and
 // the mark. A layout that does it otherwise says so: see host/ui/layout.h. What isn't a button, such as the row of a
-// list, is its own face.
+// list, is its own face. The look of several buttons is worn by the part around their faces: see GroupAt in tabs.h.
 Ref<Node> GetButtonFace(const Ref<Node>& button);
 Ref<Node> GetButtonLabel(const Ref<Node>& button);
 Ref<Node> GetButtonMark(const Ref<Node>& button);

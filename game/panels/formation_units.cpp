@@ -3,6 +3,7 @@
 #include "game/building/buildable.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/focus.h"
@@ -34,6 +35,15 @@ event_cache_script GuideInCity(std::int64_t modelId) {
 }
 
 }  // namespace
+
+Ref<Node> GetUnitCard(const Ref<Node>& button) {
+  const Ref<Node> face = GetButtonFace(button);
+  for (Ref<Node> part = face; part && part->getFile().empty(); part = part->getParent()) {
+    const std::size_t count = FindButtons(part, "jiasu").size();
+    if (count > 0) return count == 1 ? part : face;
+  }
+  return face;
+}
 
 void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin) {
   if (!look) return;

@@ -13,6 +13,9 @@ struct AnimationSet;
 struct HeroRecord;
 struct TRBBuilding;
 
+// The card around the button of a camp or a barracks. It also holds the one that speeds up the work there.
+Ref<Node> GetUnitCard(const Ref<Node>& button);
+
 // A unit in its place. aimSkin is the direction that it faces, if it can aim.
 void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin = "F4");
 void ShowHeroAtHome(const Ref<Node>& node, const Ref<HeroRecord>& hero);  // as he stands in the city

@@ -23,10 +23,12 @@ void ShowOutcomeRewards(const Ref<Node>& row, std::vector<RewardEntry> rewards, 
   };
   for (RewardEntry& reward : rewards) reward.skin = "reward";
   for (int icon = 1; icon <= kIcons; ++icon) {
-    const Ref<Node> button = ButtonAt(row, "item", icon);
+    const Ref<Node> button = ButtonAt(row, "item", icon), named = row->Find("prop_anim" + ToText(icon));
+    const Ref<Node> shown = named ? named : GetButtonFace(button);
     const bool isUsed = getReward(icon) < rewards.size();
     ShowButton(button, isUsed);
-    if (isUsed) UpdateRewardIcon(GetButtonFace(button), rewards[getReward(icon)]);
+    shown->setVisible(isUsed);
+    if (isUsed) UpdateRewardIcon(shown, rewards[getReward(icon)]);
   }
   row->OnClick([rewards = std::move(rewards), getReward](const Ref<Node>& button) {
     const int icon = GetButtonNumber(*button);

@@ -18,7 +18,7 @@
 namespace {
 
 void ShowClaimAll(const Ref<Node>& root, const std::vector<WarTaskView>& tasks) {
-  ButtonAt(root, "yijian")->setSkin(CountClaimableTasks(tasks) > 0 ? "green_xc1" : "grey_xc1");
+  SetButtonLook(ButtonAt(root, "yijian"), CountClaimableTasks(tasks) > 0 ? "green_xc1" : "grey_xc1");
 }
 
 // The buttons of the window itself.
@@ -124,15 +124,15 @@ void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
   row->At("desc_label")->setString(param_.describe ? param_.describe(task) : GetTaskDescById(task.cfg));
   row->At("progress_label")->setString(ToText(task.progress) + "/" + ToText(task.progressMax));
   row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
-  const Ref<Node> claim = ButtonAt(row, "lingqu");
+  const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
   if (task.state == kWarTaskClaimable) {
     row->setSkin("ordinary");
-    claim->playAnimation("effect");
-    claim->setSkin("green0_effect");
+    face->playAnimation("effect");
+    face->setSkin("green0_effect");
     GetButtonLabel(claim)->setString(tr("loc_report_button_2"));
   } else if (task.state == kWarTaskRunning) {
     row->setSkin("unlocked");
-    claim->setSkin("grey0");
+    face->setSkin("grey0");
     GetButtonLabel(claim)->setString(tr("loc_not_reach"));
   } else {
     row->setSkin("receive");

@@ -99,7 +99,7 @@ class WindowActivityNorthReward : public WindowBase {
     rows_ = GetSLGNorthBattleTask(activityId_);
     const bool isAnyClaimable = std::ranges::any_of(
         rows_, [this](const auto& task) { return GetState(*task) == ActivityRewardState::Claimable; });
-    ButtonAt(root, "lingqu")->setSkin(isAnyClaimable ? "green_kc1" : "grey_kc1");
+    SetButtonLook(ButtonAt(root, "lingqu"), isAnyClaimable ? "green_kc1" : "grey_kc1");
     tasks_->refresh();
   }
 
@@ -137,7 +137,7 @@ class WindowActivityNorthReward : public WindowBase {
                                       {"receive", "loc_growth_fund_state_already_get"}};
     const Look& look = kLooks[static_cast<int>(state) - 1];
     const Ref<Node> claim = ButtonAt(row, "queren");
-    claim->setSkin(look.skin);
+    SetButtonLook(claim, look.skin);
     GetButtonLabel(claim)->setString(tr(look.label));
   }
 

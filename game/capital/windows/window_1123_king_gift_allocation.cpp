@@ -78,7 +78,7 @@ class WindowKingGiftAllocation : public WindowBase {
     row->At("integral_label")->setString(ToText(candidate.score));
     row->At("receive_label")->setString(tr("loc_activity_slg_king_war_sheet3_tips_6"));
     const bool isChosen = chosen_.contains(candidate.player->playerId);
-    ButtonAt(row, "tick")->setSkin(isChosen ? "activation" : "not_activation");
+    SetButtonLook(ButtonAt(row, "tick"), isChosen ? "activation" : "not_activation");
   }
 
   void Tick(int index) {

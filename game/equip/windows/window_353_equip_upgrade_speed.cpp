@@ -187,9 +187,9 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
   row->At("desc_label")
       ->setString(tr("loc_hero_equipment_speedup_item_exp",
                      {GlobleFunc.FormatThousand(static_cast<double>(GetExp(*item.cfg, 1)))}));
-  const Ref<Node> use = GetUseButton(row);
-  use->playLoop("Push");
-  use->setSkin(owned > 0 ? "green0" : "blue0");
+  const Ref<Node> use = GetUseButton(row), face = GetButtonFace(use);
+  face->playLoop("Push");
+  face->setSkin(owned > 0 ? "green0" : "blue0");
   GetButtonLabel(use)->setString(tr(owned > 0 ? "loc_bag_use" : "loc_way_to_obtain"));
 
   const Ref<Node> bubble = GroupAt(row, {ButtonAt(row, "btn", "1"), ButtonAt(row, "btn", "2")});

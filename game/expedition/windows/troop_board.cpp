@@ -5,7 +5,6 @@
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -113,7 +112,7 @@ std::int64_t TroopBoard::UpdateCampHero() {
 
 std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "unlocked"};
-  const Ref<Node> button = ButtonAt(root_, "hero", number), node = GetButtonFace(button);
+  const Ref<Node> button = ButtonAt(root_, "hero", number), node = GetUnitCard(button);
   const std::int64_t campId = slot.building.id.value_or(0);
   auto& heroes = GetTeam().hero;
   if (slot.state == kBarred) heroes.erase(campId);
@@ -158,7 +157,7 @@ std::int64_t TroopBoard::UpdateEliteArmy() {
       eliteLock_ = tr("loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(kEliteCamp)});
     }
   }
-  const Ref<Node> node = FaceAt(root_, "elite", 1), head = node->At("hp_elite");
+  const Ref<Node> node = GetUnitCard(ButtonAt(root_, "elite")), head = node->At("hp_elite");
   node->setSkin(kLooks[elite_.state]);
   ShowConstruction(node, elite_, kEliteCamp, kEliteCode);
   if (elite_.state != kManned) return 0;
@@ -194,7 +193,7 @@ std::int64_t TroopBoard::UpdateBarrackArmy() {
 
 std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation"};
-  const Ref<Node> button = ButtonAt(root_, "army", number), node = GetButtonFace(button);
+  const Ref<Node> button = ButtonAt(root_, "army", number), node = GetUnitCard(button);
   const std::int64_t barrackId = slot.building.id.value_or(0);
   auto& soldiers = GetTeam().soldier;
   auto army = slot.building.id ? soldiers.find(barrackId) : soldiers.end();

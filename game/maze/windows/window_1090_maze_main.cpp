@@ -67,7 +67,7 @@ class WindowMazeMain : public WindowBase {
       GetButtonMark(button)->setVisible(false);
       ShowButton(button, !isAudit);
     }
-    ButtonAt(root, "fanhui")->At("arrow_anim")->setVisible(!isAudit);
+    GetButtonFace(ButtonAt(root, "fanhui"))->At("arrow_anim")->setVisible(!isAudit);
     // They lie over the energies, which always show.
     for (const char* type : {"detonator", "shovel"}) ButtonAt(root, type)->setVisible(isAudit);
     root->OnClick([this](const Ref<Node>& button) { Click(button); });

@@ -90,14 +90,15 @@ TEST_F(UpgradeSpeedWindowTest, SeveralCanBeUsedAtOnceAfterTheFirst) {
   }
 
   Layout(R"({"confirm_window_equip_upgrade_speed_res.ani": {"nodes": {
-      "use": {"button": "btn"}, "more": {"hidden": true, "skins": ["skin1", "skin2"]},
+      "use/b": {"button": "btn"}, "more": {"hidden": true, "skins": ["skin1", "skin2"]},
       "more/few/b": {"button": "btn", "id": "1"}, "more/many": {"in": {"more": ["skin1"]}},
       "more/many/b": {"button": "btn", "id": "2"}}}})");
   Grow(1);
   Own(0, 51);
   OpenIt();
   EXPECT_EQ(Bulks(), "");
-  Tap(Row(0)->At("use"));
+  EXPECT_EQ(Row(0)->At("use")->getSkin(), "green0");
+  Tap(Row(0)->At("use/b"));
   Settle();
   UpdateOneEquipData(Piece(1));
   EXPECT_EQ(Bulks(), "x10x50");

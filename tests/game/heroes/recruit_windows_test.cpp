@@ -223,7 +223,10 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
   gShopData.funcAdvertismentInfo[10001] = {1, 1};
   Layout(R"({"ui_commander_recruit.ani": {"nodes": {
       "draws/one/b": {"button": "yici"}, "draws/ten/b": {"button": "duoci"}, "draws/film/b": {"button": "ad"}}}})");
-  EXPECT_EQ(OpenPool(1)->root->At("draws")->getSkin(), "skin2");
+  const Ref<Node> draws = OpenPool(1)->root->At("draws");
+  EXPECT_EQ(draws->getSkin(), "skin2");
+  EXPECT_EQ(draws->At("one")->getSkin(), "yellow_xc1");
+  EXPECT_EQ(draws->At("film")->getSkin(), "green_xc1");
 }
 
 // The results offer one draw for a ticket: the waiting advert is kept for later.

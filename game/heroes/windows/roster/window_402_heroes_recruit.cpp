@@ -162,7 +162,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
   PartAt(root, "main_anim")->setVisible(!isPreview);
   PartAt(root, "reward_anim")->setVisible(isPreview);
   ButtonAt(root, "uibound")->setEnabled(isPreview);
-  ButtonAt(root, "skip")->setSkin(skipAnimation_ ? "activation" : "not_activation");
+  SetButtonLook(ButtonAt(root, "skip"), skipAnimation_ ? "activation" : "not_activation");
   tabs_->refresh();
   if (isBookPage) {
     UpdateButtons();
@@ -213,12 +213,12 @@ void WindowHeroesRecruit::UpdateButtons() {
   const Ref<Node> one = ButtonAt(root, "yici"), ten = ButtonAt(root, "duoci"), ad = ButtonAt(root, "ad");
   const Ref<Node> buttons = GroupAt(root, {one, ten});
   buttons->setSkin(offersAdvert ? "skin2" : "skin1");
-  one->setSkin(looksFree ? "green_xc1" : "yellow_xc1");
+  SetButtonLook(one, looksFree ? "green_xc1" : "yellow_xc1");
   GetButtonLabel(one)->setString(looksFree ? tr("loc_commander_recruit_free")
                                            : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));
   GetButtonMark(one)->setVisible(looksFree);
   if (offersAdvert) {
-    ad->setSkin("green_xc1");
+    SetButtonLook(ad, "green_xc1");
     GetButtonLabel(ad)->setString(
         tr("loc_adv_button_" + ToText(advert_->id), {advert_->limit - advert_->watched, advert_->limit}));
     GetButtonMark(ad)->setVisible(gShopData.adFree);

@@ -211,7 +211,7 @@ class WindowHeroesReward : public WindowBase {
   void ShowCost(const Ref<Node>& button, int recruitType, std::int64_t times) {
     SetButtonLook(button, "yellow_kc1");
     GetButtonLabel(button)->setString(GetRecruitCostText(GetRecruitCost(*GetPool(), recruitType)));
-    button->At("number_label")->setString(tr("loc_commander_recruit_times", {times}));
+    GetButtonFace(button)->At("number_label")->setString(tr("loc_commander_recruit_times", {times}));
   }
 
   void DrawAgain(int recruitType) {

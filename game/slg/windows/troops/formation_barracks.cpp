@@ -50,7 +50,7 @@ void WindowSLGTeamFormation::UpdateSoldierArmy() {
 
 void WindowSLGTeamFormation::ShowBarrack(int number) {
   const auto index = static_cast<std::size_t>(number - 1);
-  const Ref<Node> button = ButtonAt(root, "army", number), card = GetButtonFace(button);
+  const Ref<Node> button = ButtonAt(root, "army", number), card = GetUnitCard(button);
   const TRBBuilding* barrack = index < barracks_.size() ? &barracks_[index] : nullptr;
   const BarrackLook look = GetBarrackLook(barrack, number);
   barrackStates_[index] = look.state;

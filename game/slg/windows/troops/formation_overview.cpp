@@ -90,7 +90,7 @@ void WindowSLGTeamFormation::UpdateCampHero() {
 
 void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
-  const Ref<Node> button = ButtonAt(root, "hero", camp), card = GetButtonFace(button);
+  const Ref<Node> button = ButtonAt(root, "hero", camp), card = GetUnitCard(button);
   CardState& state = camps_[camp - 1];
   state = isOwned ? kBuilt : IsBuildingUnlocked(kCamp, camp) ? kUnbuilt : kLocked;
   Ref<HeroRecord> hero;
@@ -134,7 +134,7 @@ bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
 
 void WindowSLGTeamFormation::UpdateEliteArmy() {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
-  const Ref<Node> card = GetButtonFace(ButtonAt(root, "elite"));
+  const Ref<Node> card = GetUnitCard(ButtonAt(root, "elite"));
   const auto buildings = GetBuildingsOfModel(kEliteCamp);
   std::int64_t eliteId = 0;
   for (const auto& [slot, unit] : GetSlots()) {

@@ -48,11 +48,11 @@ void Window_Task::UpdateChapterTaskInfo(const ConfigRow& chapter) {
   UpdateChapterSubTaskList();
 
   const TaskRewards rewards = ReadTaskRewards(chapter, "rewards");
-  const Ref<Node> claim = ButtonAt(root, "queren");
+  const Ref<Node> claim = ButtonAt(root, "queren"), face = GetButtonFace(claim);
   page->At("reward_label")->setString(tr("loc_task_chapter_reward"));
   ShowRewardCells(root, rewards)->playAnimation(ToText(rewards.CountCells()));
-  claim->playAnimation("Push", 0, true);
-  claim->setSkin(IsChapterDone() ? "green0" : "grey0");
+  face->playAnimation("Push", 0, true);
+  face->setSkin(IsChapterDone() ? "green0" : "grey0");
   GetButtonLabel(claim)->setString(tr("loc_report_button_2"));
 }
 
