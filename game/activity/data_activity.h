@@ -230,7 +230,7 @@ struct BoughtCard {
   std::optional<std::int64_t> expireTime;  // ms; nothing for a card that is the player's for good
   explicit operator bool() const { return isBought; }
 };
-// Card 2 and card 5 each let one more troop march, card 11 raises the output of resources.
+// One of MonthCardId in config/config_recharge.h.
 BoughtCard IsCardIsBuy(std::int64_t cardId);
 
 // ---- VIP ----
