@@ -23,7 +23,7 @@
 // has no skins of its own, otherwise the button itself. The face wears the skins, and holds the picture, the text
 // "btn_label" (a tab's "tag_label") and the mark "reddot". Where a layout does it otherwise, "face" and "label" name
 // the part and the text by their paths. Neither a layout nor a group at the edge of the screen, such as "left_top", is
-// a face.
+// a face. The look of several buttons is worn by the part around their faces.
 //
 // "in" and "notIn" make a node show only in some looks of another node, or in all but those. The other node is named by
 // its path ("": the layout itself). Its look is its skin or, if it has an animation of that name, the animation last
