@@ -39,7 +39,8 @@ std::string PlaceBoss(const CommandLine& line) {
 
 const RegisterCommand kBoss({
     .usage = "boss [ID]",
-    .purpose = "the bosses of the event; with an ID you choose a place for one on the shared map",
+    .purpose = "the bosses of the event; with an ID you choose a place for one on the shared map:\n"
+               "drag 140 130 moves it off your city, and \"Call it\" lets it stand there",
     .run = PlaceBoss,
     .any = [](Dice& dice) { return "boss " + std::to_string(101 + dice.Roll(3)); },
 });

@@ -10,6 +10,7 @@
 #include "game/elite_army/elite_components.h"
 #include "game/items/price.h"
 #include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 
@@ -38,12 +39,13 @@ std::string PrintEliteArmies() {
   }
   constexpr const char* kOffers[] = {"", ", can be researched (see: open 520)", ", can be composed",
                                      ", can be upgraded", ", a better one fits"};
+  const bool areOpen = IsFuncOpen(FUNC_UNLOCK_TYPE::eliteComponent);
   for (int pos = 1; pos <= kEliteComponents; ++pos) {
     const auto component = GetEliteArmyComponentDataByIdx(pos);
     if (!component) continue;
     text += "component " + ToText(pos) + ", level " + ToText(component->level) + ", research " +
             ToText(GetComponentProgress(*component)) + "%, power " + ToText(GetOneComponentFight(*component, true)) +
-            kOffers[IsShowOneEliteComponentRedPoint(pos)] + "\n";
+            kOffers[areOpen ? IsShowOneEliteComponentRedPoint(pos) : 0] + "\n";
   }
   return text;
 }

@@ -48,15 +48,26 @@ std::string Read(int type, const MailRecord& mail) {
   return "see its window: open mail mailType=" + ToText(type) + " curSelectMailIndex=" + ToText(row) + "\n";
 }
 
+// Whether "claim all" brings any.
+bool HoldsRewards(int type) {
+  const auto mails = gMailData.mailDataCache.find(type);
+  return mails != gMailData.mailDataCache.end() && std::ranges::any_of(mails->second, [](const auto& mail) {
+           return mail->awardStatus == MailAwardStatus::waiting && IsClaimedWithAll(*mail);
+         });
+}
+
 // Both boxes. Their rewards come in the same pop-up, so the first one is read out and closed before the second comes.
 std::string OperateOnAll(int operation) {
   std::string told;
+  bool isClaimed = false;
   for (const int type : {MailType::system, MailType::alliance}) {
+    const bool isClaim = operation == MailOperation::claimAll && HoldsRewards(type);
     const auto popup = WindowManager.GetCurrentWindowManager().GetWindowByID(RewardPopupParam::kWindow);
-    if (popup && operation == MailOperation::claimAll && GetMailRewardNum(type) > 0) {
-      told += PrintWindow(popup);
+    if (popup && isClaim) {
+      if (isClaimed) told += PrintWindow(popup);  // otherwise it tells of something earlier
       popup->GoBack();
     }
+    isClaimed = isClaimed || isClaim;
     OptMail(type, operation, {});
     LetGameAnswer();
   }
@@ -74,9 +85,10 @@ std::string RunMail(const CommandLine& line) {
   if (line.words.size() == 2 && (what == "claim" || what == "delete")) {
     const bool isClaim = what == "claim";
     std::string told;
-    const std::string mails =
-        DoAndList([&] { told = OperateOnAll(isClaim ? MailOperation::claimAll : MailOperation::removeRead); },
-                  ListMails, isClaim ? "no reward is waiting" : "only read mails without a reward can go");
+    const std::string mails = DoAndList(
+        [&] { told = OperateOnAll(isClaim ? MailOperation::claimAll : MailOperation::removeRead); }, ListMails,
+        isClaim ? "no reward is waiting, or its link has to be opened first"
+                : "only read mails without a reward can go");
     return told + mails;
   }
   const auto [type, mail] = FindMail(line.Whole(2, "which mail?"));

@@ -54,6 +54,7 @@ TEST_F(TalkTest, RewardsAreClaimedOnBothSides) {
   Play({{"mail", "2 A gift for your patience (new), with a reward"},
         {"mail read 4", "We attack on Saturday."},
         {"mail claim", "--- 203 custom_reward ---"},
+        {"mail claim", "no reward is waiting, or its link has to be opened first"},
         {"mail claim 2", "it holds no reward"},
         {"mail claim 3", "first open its link"},
         {"mail link 3", "(opened)"},
