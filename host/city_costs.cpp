@@ -170,6 +170,7 @@ std::vector<TRBBuilding> Barracks() {
 int GetRoom(const TRBBuilding& barracks) {
   const std::int64_t type = barracks.armyModelId.value_or(0);
   if (type == 0 || barracks.state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) return 0;
+  if (IsOrdered(barracks.id.value_or(0))) return 0;
   return std::max(0, GetCapacity(barracks, type) - std::max(0, barracks.armyCount.value_or(0)));
 }
 
@@ -192,6 +193,7 @@ double GetTrainingCost(std::int64_t armyModelId, int count) {
 std::int64_t PriceOfFillingAll() {
   std::int64_t price = PriceOf(kResources[0], DataBuilding.GetAttackBarracksSupplementGoldCost());
   for (const TRBBuilding& barracks : Barracks()) {
+    if (IsOrdered(*barracks.id)) continue;
     price += PriceOfEnding(*barracks.id);
     const double seconds = TrainingTime(barracks.armyModelId.value_or(0), GetRoom(barracks));
     price += static_cast<std::int64_t>(std::ceil(seconds / 60));

@@ -23,6 +23,8 @@ void ChargeDiamonds(std::int64_t amount);
 // Whether a queue is free for a building; `event` tells the layer what was about to begin.
 bool HasQueue(std::int64_t buildingId, int event);
 
+bool IsOrdered(std::int64_t buildingId);  // an order is on its way; until it is carried out, no other one is taken
+
 int GetCapacity(const TRBBuilding& barracks, std::int64_t armyModelId);  // how many troops of a type it holds
 double TrainingTime(std::int64_t armyModelId, int count);                // seconds
 

@@ -6,6 +6,7 @@
 
 #include "host/call.h"
 #include "host/city.h"
+#include "host/city_costs.h"
 #include "host/city_signs.h"
 #include "host/commands.h"
 #include "host/console.h"
@@ -110,6 +111,7 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
   switch (operation) {
     case kBuildingOperation_confirmBuild: Build(id); break;
     case kBuildingOperation_cancelBuildWhenSelectPlace:
+      if (IsOrdered(id)) break;
       RemoveBuilding(id);
       Select(0);
       break;
@@ -223,18 +225,21 @@ template <class Command, class Function> void On(Function function) {
 }  // namespace
 
 void PlaceBuilding(std::int64_t group, int nation, int level) {
-  constexpr std::int64_t kPlacedId = -100'000;  // and below: buildings that the server doesn't know yet
+  std::int64_t id = -100'000;  // and below: buildings that the server doesn't know yet
   auto& buildings = GameScriptDataCenter.buildings;
-  std::erase_if(buildings, [](const TRBBuilding& building) { return building.id.value_or(0) <= kPlacedId; });
+  std::erase_if(buildings, [first = id](const TRBBuilding& building) {
+    return building.id.value_or(0) <= first && !IsOrdered(*building.id);
+  });
+  while (IsOrdered(id)) --id;
   const Point place = FindFreePlace();
-  buildings.push_back(TRBBuilding{.id = kPlacedId,
+  buildings.push_back(TRBBuilding{.id = id,
                                   .modelId = group,
                                   .level = level,
                                   .state = BUILDING_STATE::kBuildingState_Select_Place,
                                   .nation = nation,
                                   .x = place.x,
                                   .y = place.y});
-  Select(kPlacedId);
+  Select(id);
   EndUnforcedGuide();
 }
 

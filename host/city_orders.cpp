@@ -12,7 +12,11 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/enums.h"
+#include "host/host.h"
+#include "host/net/deed.h"
+#include "host/place.h"
 #include "host/platform.h"
+#include "host/scene.h"
 #include "host/script_handler.h"
 
 namespace host {
@@ -42,6 +46,32 @@ void TellResearch(int operation, std::int64_t group) {
   EventManager.PushEvent_Immiditly(message.Make());
 }
 
+constexpr std::int64_t kResearch = 0;  // in place of a building
+
+Deed OrderTo(std::int64_t buildingId) { return Deed("order in the city", buildingId); }
+
+// What is done when an order has been carried out. Until then, or until this is destroyed because the server refuses
+// the order, the building is ordered nothing else: a second tap would pay again.
+template <class Function> auto Ordered(std::int64_t buildingId, Function done) {
+  return InThisSession([order = DeedsUnderWay::Begin(ListDeeds(OrderTo(buildingId))), done](const auto&... answer) {
+    order->End();
+    done(answer...);
+    DataBuilding.updateBuildingProgressPipe();
+  });
+}
+
+std::int64_t GetSelected() {
+  const auto scene = SceneManager.GetCurScene();
+  return scene ? scene->GetGame()->selected : 0;
+}
+
+// Selects another building after an order, unless the player has turned to something else by then.
+auto SelectAfterwards() {
+  return [wish = Wish(), before = GetSelected()](std::int64_t buildingId) {
+    if (wish.IsHere() && GetSelected() == before) Select(buildingId);
+  };
+}
+
 bool IsResearching(const TRBBuilding& building) {
   return building.modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter &&
          building.state == BUILDING_STATE::kBuildingState_Build_Busy;
@@ -54,11 +84,13 @@ std::int64_t RunningResearch() {
 
 }  // namespace
 
+bool IsOrdered(std::int64_t buildingId) { return DeedsUnderWay::Has(OrderTo(buildingId)); }
+
 // ---- Buildings ----
 
 bool Build(std::int64_t placedId, Shortfall shortfall) {
   const TRBBuilding* placed = FindBuilding(placedId);
-  if (!placed || placed->state != BUILDING_STATE::kBuildingState_Select_Place) return false;
+  if (!placed || placed->state != BUILDING_STATE::kBuildingState_Select_Place || IsOrdered(placedId)) return false;
   const TRBBuilding building = *placed;
   const Ref<ConfigRow> row =
       DataBuilding.GetSelfBuildingDataByGroupID(building.modelId.value_or(0), building.level.value_or(1));
@@ -69,19 +101,22 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
   question.buildingId = placedId;
   if (!HasQueue(placedId, e_event_building_build_start) || !Pay(CostOf(row), shortfall, question)) return false;
 
-  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, [](std::int64_t buildingId) {
+  const auto done = [select = SelectAfterwards()](std::int64_t buildingId) {
     EventManager.PushEvent_Immiditly(e_event_building_build_start);
     event_building_net_start_building started;
     started.m_buildingId = buildingId;
     EventManager.PushEvent_Immiditly(started.Make());
-    Select(buildingId);
-  });
+    select(buildingId);
+  };
+  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, Ordered(placedId, done));
   return true;
 }
 
 bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
   const TRBBuilding* building = FindBuilding(buildingId);
-  if (!building || building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) return false;
+  if (!building || building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal || IsOrdered(buildingId)) {
+    return false;
+  }
   const Ref<ConfigRow> row =
       DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), building->level.value_or(0) + 1);
   if (!row) return false;  // the top level
@@ -95,17 +130,18 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
   question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
   question.buildingId = buildingId;
   if (!HasQueue(buildingId, e_event_building_upgrade_start) || !Pay(CostOf(row), shortfall, question)) return false;
-  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), [buildingId] {
+  const auto done = [buildingId] {
     event_building_upgrade_start started;
     started.m_lBuildingId = buildingId;
     EventManager.PushEvent_Immiditly(started.Make());
-  });
+  };
+  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), Ordered(buildingId, done));
   return true;
 }
 
 void ClearObstacle(std::int64_t buildingId, Shortfall shortfall) {
   const TRBBuilding* held = FindBuilding(buildingId);
-  if (!held) return;
+  if (!held || IsOrdered(buildingId)) return;
   const TRBBuilding obstacle = *held;
   const Ref<ConfigRow> row =
       DataBuilding.GetSelfBuildingDataByGroupID(obstacle.modelId.value_or(0), obstacle.level.value_or(0));
@@ -119,22 +155,23 @@ void ClearObstacle(std::int64_t buildingId, Shortfall shortfall) {
   question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
   question.buildingId = buildingId;
   if (!Pay(CostOf(row), shortfall, question)) return;
-  orders::Remove(buildingId, [buildingId] {
-    Select(0);
+  const auto done = [buildingId, select = SelectAfterwards()] {
+    select(0);
     TellJob(e_event_building_message_back_remove_building, buildingId);
-  });
+  };
+  orders::Remove(buildingId, Ordered(buildingId, done));
 }
 
 void SpeedUpJob(std::int64_t buildingId) {
   const TRBBuilding* building = FindBuilding(buildingId);
   if (!building) return;
   if (IsResearching(*building)) return SpeedUpResearch();
-  if (building->completeTime.value_or(0) == 0) return;
+  if (building->completeTime.value_or(0) == 0 || IsOrdered(buildingId)) return;
   const int state = building->state.value_or(0);
   const std::int64_t price = PriceOfEnding(buildingId);
   if (!HasDiamonds(price)) return;
   ChargeDiamonds(price);
-  orders::Finish(buildingId, [buildingId, state] {
+  const auto done = [buildingId, state] {
     if (state == BUILDING_STATE::kBuildingState_Build_Busy) {
       TellTraining(e_event_soldier_message_back_speedup_train, buildingId);
     } else {
@@ -142,7 +179,8 @@ void SpeedUpJob(std::int64_t buildingId) {
                                                             : e_event_building_message_back_speedup_upgrade,
               buildingId);
     }
-  });
+  };
+  orders::Finish(buildingId, Ordered(buildingId, done));
 }
 
 // ---- Research ----
@@ -150,25 +188,25 @@ void SpeedUpJob(std::int64_t buildingId) {
 bool Research(std::int64_t group, Shortfall shortfall) {
   const Ref<ConfigRow> row =
       DataArmy.GetSelfArmyDataByGroupID(group, DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1);
-  if (!row || RunningResearch() != 0) return false;
+  if (!row || RunningResearch() != 0 || IsOrdered(kResearch)) return false;
   event_message_box_resource_not_enough question;
   question.eventId = e_event_army_upgrade_message_back_use_diamond_buy_resource_to_upgrade;
   question.useItemEventId = e_event_technology_message_use_item_back_to_upgrade;
   question.soldierID = group;
   if (!Pay(CostOf(row), shortfall, question)) return false;
-  orders::Research(group, row->doubleValue("levelup_time"));
+  orders::Research(group, row->doubleValue("levelup_time"), Ordered(kResearch, [] {}));
   return true;
 }
 
 void SpeedUpResearch() {
   const auto research = MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology());
-  if (!research) return;
+  if (!research || IsOrdered(kResearch)) return;
   const std::int64_t price = PriceOfTime(research->completeTime.value_or(0) - clocks.serverTime);
   if (!HasDiamonds(price)) return;
   ChargeDiamonds(price);
-  orders::FinishResearch(research->modelId.value_or(0), [group = research->modelId.value_or(0)] {
-    TellResearch(e_event_army_upgrade_message_back_speedup_upgrade, group);
-  });
+  const std::int64_t group = research->modelId.value_or(0);
+  const auto done = [group] { TellResearch(e_event_army_upgrade_message_back_speedup_upgrade, group); };
+  orders::FinishResearch(group, Ordered(kResearch, done));
 }
 
 // ---- Barracks ----
@@ -179,7 +217,9 @@ bool FillBarracks(Shortfall shortfall) {
   question.useItemEventId = e_event_soldier_message_back_train_all;
   if (!Pay({.gold = DataBuilding.GetAttackBarracksSupplementGoldCost()}, shortfall, question)) return false;
   for (const TRBBuilding& barracks : Barracks()) {
-    if (const int room = GetRoom(barracks); room > 0) orders::Train(barracks, *barracks.armyModelId, room);
+    if (const int room = GetRoom(barracks); room > 0) {
+      orders::Train(barracks, *barracks.armyModelId, room, Ordered(*barracks.id, [] {}));
+    }
   }
   return true;
 }
@@ -189,9 +229,10 @@ void FillAndFinishBarracks() {
   if (!HasDiamonds(price)) return;
   ChargeDiamonds(price);
   for (const TRBBuilding& barracks : Barracks()) {
-    const auto finish = [id = *barracks.id] { orders::Finish(id, [] {}); };
+    if (IsOrdered(*barracks.id)) continue;
+    const auto finish = [id = *barracks.id] { orders::Finish(id, Ordered(id, [] {})); };
     if (const int room = GetRoom(barracks); room > 0) {
-      orders::Train(barracks, *barracks.armyModelId, room, finish);
+      orders::Train(barracks, *barracks.armyModelId, room, Ordered(*barracks.id, finish));
     } else {
       finish();
     }
@@ -200,7 +241,7 @@ void FillAndFinishBarracks() {
 
 bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int> count, Shortfall shortfall) {
   const TRBBuilding* held = FindBuilding(buildingId);
-  if (!held) return false;
+  if (!held || IsOrdered(buildingId)) return false;
   if (held->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) {
     const bool isTraining = held->state == BUILDING_STATE::kBuildingState_Build_Busy;
     GlobleFunc.ShowWarningMessageOnMessageLayer(
@@ -226,40 +267,43 @@ bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int>
   question.soldierID = armyModelId;
   question.trainNum = *count;
   if (!Pay({.gold = GetTrainingCost(armyModelId, *count)}, shortfall, question)) return false;
-  orders::Train(barracks, armyModelId, *count);
+  orders::Train(barracks, armyModelId, *count, Ordered(buildingId, [] {}));
   return true;
 }
 
 void Cancel(std::int64_t buildingId) {
   const TRBBuilding* held = FindBuilding(buildingId);
-  if (!held) return;
+  if (!held || IsOrdered(buildingId)) return;
   const TRBBuilding building = *held;
   const std::int64_t model = building.modelId.value_or(0);
   const int level = building.level.value_or(0);
+  const auto cancel = [buildingId](auto done) { orders::Cancel(buildingId, Ordered(buildingId, done)); };
   switch (building.state.value_or(0)) {
     case BUILDING_STATE::kBuildingState_Build:
-      orders::Cancel(buildingId, [=] {
+      cancel([=, select = SelectAfterwards()] {
         GiveBack(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level)));
-        Select(0);
+        select(0);
         TellJob(e_event_building_message_back_remove_building, buildingId);
       });
       break;
     case BUILDING_STATE::kBuildingState_Levelup:
-      orders::Cancel(buildingId, [=] {
+      cancel([=] {
         GiveBack(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level + 1)));
         TellJob(e_event_building_message_back_cancel_upgrade, buildingId);
       });
       break;
     case BUILDING_STATE::kBuildingState_Build_Busy:
       if (IsResearching(building)) {
+        if (IsOrdered(kResearch)) return;
         const std::int64_t group = RunningResearch();
         const int next = DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1;
-        orders::CancelResearch([=] {
+        const auto done = [=] {
           GiveBack(CostOf(DataArmy.GetSelfArmyDataByGroupID(group, next)));
           TellResearch(e_event_army_upgrade_message_back_cancel_upgrade, group);
-        });
+        };
+        orders::CancelResearch(Ordered(kResearch, done));
       } else {
-        orders::Cancel(buildingId, [=] {
+        cancel([=] {
           GiveBack({.gold = GetTrainingCost(building.armyModelId.value_or(0), building.trainingArmyCount.value_or(0))});
           TellTraining(e_event_soldier_message_back_cancel_train, buildingId);
         });

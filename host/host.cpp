@@ -132,11 +132,7 @@ void Login(bool newRole) {
 
 void Relogin() { relogin = true; }
 
-std::function<void()> InThisSession(std::function<void()> function) {
-  return [function = std::move(function), begun = session] {
-    if (begun == session) function();
-  };
-}
+int CountLogins() { return session; }
 
 bool IsLoading() { return loading; }
 bool IsInGame() { return inGame && !SceneManager.IsSwitching(); }

@@ -2,9 +2,9 @@
 // the same calls.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "host/script_handler.h"
 #include "host/ui/geometry.h"
@@ -25,8 +25,13 @@ void StartGame();
 // to be stepped until IsInGame.
 void Login(bool newRole = false);
 void Relogin();  // ends the session; the next frame logs in anew
+int CountLogins();
 // The function, but without effect once another login has begun: for answers that may come late.
-std::function<void()> InThisSession(std::function<void()> function);
+template <class Function> auto InThisSession(Function function) {
+  return [function = std::move(function), begun = CountLogins()](const auto&... answer) {
+    if (begun == CountLogins()) function(answer...);
+  };
+}
 bool IsLoading();
 bool IsInGame();  // the load is over and a scene is shown
 // He first chooses his nation, as Login was told. Where only the server knows that, set it right after LoadPlayerData

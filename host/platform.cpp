@@ -192,6 +192,7 @@ void HostGameNetRequest::requestAllPlayerData() {
                         if (GameScriptDataCenter.GetCurrentTechnology() != research) {
                           EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_queue_red_point);
                         }
+                        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
                         EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_player_data_done);
                       }));
                     }));

@@ -15,7 +15,7 @@ void SendToServer(std::int64_t number, const ServerRequest& request);  // the an
 void FetchFromServer();
 // The session ends, if there is one. The server still gets what was sent; what comes from it isn't for the next player.
 void LeaveServer();
-// For tests and the program, which wait until all has come. Where it isn't known, both are false.
+// For tests, the program and the other stand-ins, which wait until all has come. Where it isn't known, both are false.
 bool HasPushes();      // some are on their way
 bool IsKeptWaiting();  // nothing is but answers that the server delays or has lost
 

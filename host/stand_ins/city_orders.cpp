@@ -1,8 +1,10 @@
 // What the player's orders do. Nothing is sent: the host's records and the sample server's change at once.
 //
 // Yours sends the orders, and calls `done` when the server's buildings have come in by
-// GameScriptDataCenter.UpdateBuilding. StartJob and its like go by the sample server's records, and by the host's where
-// it has none.
+// GameScriptDataCenter.UpdateBuilding. A job or research that the order ends is ended by EndJob or EndResearch before:
+// they tell the game what has risen. An order that the server refuses is forgotten with its `done`; then
+// GameNetRequest.requestAllPlayerData brings back what was paid. StartJob and its like go by the sample server's
+// records, and by the host's where it has none.
 #include "host/city_orders.h"
 
 #include <algorithm>
@@ -67,7 +69,10 @@ void Train(const TRBBuilding& held, std::int64_t armyModelId, int count, Done do
   done();
 }
 
-void Research(std::int64_t group, double seconds) { StartResearch(group, seconds); }
+void Research(std::int64_t group, double seconds, Done done) {
+  StartResearch(group, seconds);
+  done();
+}
 
 void Finish(std::int64_t buildingId, Done done) {
   EndJob(buildingId);

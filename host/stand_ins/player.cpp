@@ -1,16 +1,26 @@
 // Brings the player from the server: here at once.
 //
 // Yours is done when he, his buildings and then the login's pushes are there (11101, and those of AtSampleLogin in
-// app/world): the layer loads in the next frame, and asks for an alliance's chat only if it knows the alliance by then.
-// It also brings him home from a battle, without these pushes (host::IsLoading() is false), under a picture that stays
-// until it is done: ask again for what gets lost. What is on its way when the session ends (LeaveServer) isn't for the
-// next player.
+// app/world; the sample server's onLogin sends them, and is called when he has come): the layer loads in the next
+// frame, and asks for an alliance's chat only if it knows the alliance by then. It also brings him home from a battle,
+// without these pushes (host::IsLoading() is false), under a picture that stays until it is done: ask again for what
+// gets lost. What is on its way when the session ends (LeaveServer) isn't for the next player.
 #include "host/data/player.h"
 
 #include "host/data/center.h"
 #include "host/host.h"
+#include "host/net/connection.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
+#include "host/scheduler.h"
+
+namespace {
+
+void WhenPushesHaveCome(const std::function<void()>& done) {
+  host::timers.Once(0, [done] { host::HasPushes() ? WhenPushesHaveCome(done) : done(); });
+}
+
+}  // namespace
 
 void host::LoadPlayerData(std::function<void()> done) {
   if (DataPlayer.GetPlayerID() && DataPlayer.GetPlayerID() != server.player.id) {
@@ -21,8 +31,12 @@ void host::LoadPlayerData(std::function<void()> done) {
   MergePlayer(server.player);
   GameScriptDataCenter.buildings = server.buildings;
   GameScriptDataCenter.technologies = server.technologies;
-  if (IsLoading() && server.onLogin) server.onLogin(server);
-  if (done) done();
+  if (IsLoading() && server.onLogin) {
+    server.onLogin(server);
+    WhenPushesHaveCome(done);
+  } else if (done) {
+    done();
+  }
 }
 
 void host::SaveGuideValue(int value) { server.player.guideValue = value; }

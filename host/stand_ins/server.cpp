@@ -1,8 +1,9 @@
 // The way to the server: here it is in the same process, and tests choose what goes wrong on the way.
 //
 // Yours passes on what comes in the order in which it comes, or an answer overtakes a push that was sent before it.
-// Nobody asks for pushes that were missed: after a break in the connection call host::Relogin, also during a login. No
-// window tells of a refusal: say what its code means before you pass it on.
+// What the sample server pushes while it handles a request comes after the answer. Nobody asks for pushes that were
+// missed: after a break in the connection call host::Relogin, also during a login. No window tells of a refusal: say
+// what its code means before you pass it on.
 #include <algorithm>
 #include <random>
 #include <string>

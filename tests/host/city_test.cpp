@@ -136,6 +136,21 @@ TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
   EXPECT_FALSE(host::Upgrade(1));  // the top level
 }
 
+TEST_F(CityTest, UntilAnOrderIsCarriedOutTheBuildingTakesNoOther) {
+  // The queues change before the order counts as carried out.
+  host::city.onJob = [](const TRBBuilding&) {
+    host::SpeedUpJob(1);
+    host::Cancel(1);
+    EXPECT_FALSE(host::Upgrade(1));
+  };
+  host::Upgrade(1);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Levelup);
+  host::Cancel(1);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
+  EXPECT_EQ(DataPlayer.wood, 500);  // given back once
+  EXPECT_EQ(DataPlayer.diamond, 40);
+}
+
 TEST_F(CityTest, WhatIsMissingIsBoughtOrBroughtWithItems) {
   event_message_box_resource_not_enough question;
   SceneManager.GetWindowFactory().callbackOnCreateWindow = [&](int) {

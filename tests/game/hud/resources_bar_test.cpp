@@ -119,6 +119,11 @@ TEST_F(ResourcesBarTest, WhatArrivesRollsTheNumberUp) {
   Run(2);
   EXPECT_EQ(Number("gold"), "50,000");
   EXPECT_TRUE(At("gold_anim/progress_bar_full")->isVisible());
+  // What the server knows better shows, too.
+  server.player.gold = 20'000;
+  GameNetRequest.requestAllPlayerData();
+  Run(0.1);
+  EXPECT_EQ(Number("gold"), "20,000");
   arrived.m_resourceType = ResourceType::Munition;  // has no counter
   PostEvent(arrived.Make());
   // A roll that is cut short by its scene ends with it.
