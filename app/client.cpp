@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/changes.h"
 #include "app/command.h"
 #include "app/world.h"
 #include "app/world/people.h"

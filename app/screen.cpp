@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "app/city_life.h"
+#include "app/find_button.h"
 #include "app/map_picture.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -260,7 +261,7 @@ std::string FindFocus(const WindowBase& arrow) {
   const Point place = arrow.root->convertToWorldSpace({});
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     if (window->GetWindowId() == GuideArrowParam::kWindow) continue;
-    if (const auto button = FindButtonAt(window, place)) return "points at " + PrintName(*button);
+    if (const auto button = FindButtonAt(window, place)) return "points at [" + GetButtonWords(button) + "]";
   }
   return "points at " + std::to_string(std::lround(place.x)) + " " + std::to_string(std::lround(place.y)) +
          " on the screen: touch it there";
@@ -292,9 +293,9 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
 Lines PaintCity(const Scene& scene) {
   Lines lines;
   const auto game = scene.GetGame();
-  // The host has the player's buildings on every map.
+  // The host has the player's buildings on every map, and in battles.
   const int type = game->GetGameType();
-  if (type == ENUM_GAME_DEF::GAME_WORLD_MAP || type == ENUM_GAME_DEF::GAME_OTHER) return lines;
+  if (type != ENUM_GAME_DEF::GAME_CITY && type != ENUM_GAME_DEF::GAME_CITY_LAYOUT) return lines;
   for (const auto& building : game->GetObjectList(1)) {
     const auto record = MessageCodec::Decode<TRBBuilding>(building->GetObjectData());
     const std::string name = DataBuilding.GetBuildingName(building->GetModelID());
@@ -309,105 +310,6 @@ Lines PaintCity(const Scene& scene) {
 
 std::string Print(const WindowPicture& window) {
   return "--- " + window.title + " ---\n" + (window.lines.empty() ? "" : Join(window.lines, "\n") + "\n");
-}
-
-std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
-  constexpr int kOfEvents[] = {930, 931, 940, 944, 945, 954, 956, 977, 979, 989, 990};
-  // Commands that stand in for a window.
-  static const std::map<int, std::string> kCommands = {{770, "mines"},   {800, "city"},      {912, "warlord, raid"},
-                                                       {913, "warlord"}, {949, "buildings"}, {983, "buildings"}};
-  std::string text;
-  Lines empty;
-  bool hasEvents = false;
-  for (const WindowPicture* window : windows) {
-    if (window->isBuilt) {
-      text += Print(*window);
-    } else {
-      const auto command = kCommands.find(window->id);
-      empty.push_back(window->title + (command == kCommands.end() ? "" : " (see: " + command->second + ")"));
-      hasEvents |= std::ranges::find(kOfEvents, window->id) != std::end(kOfEvents);
-    }
-  }
-  if (!empty.empty()) text += "open, without content: " + Join(empty, ", ") + "\n";
-  return text +
-         (hasEvents ? "The events' pages aren't drawn: \"activities\" lists the events, \"page ID\" plays one.\n" : "");
-}
-
-// Whether a text has the given form, in which "0" stands for any digit.
-bool IsLike(std::string_view text, std::string_view form) {
-  return std::ranges::equal(text, form, [](char c, char f) { return f == '0' ? c >= '0' && c <= '9' : c == f; });
-}
-
-// "1.  2.  (select)  3. ": which page of a banner shows.
-bool IsRowOfDots(std::string_view line) {
-  constexpr std::string_view kChosen = "(select)";
-  const std::size_t chosen = line.find(kChosen);
-  constexpr const char* kOfDots = "0123456789. ";
-  return chosen != line.npos && line.substr(0, chosen).find_first_not_of(kOfDots) == line.npos &&
-         line.find_first_not_of(kOfDots, chosen + kChosen.size()) == line.npos;
-}
-
-// Clocks run and banners turn, which isn't news: "3d 04:15:01" becomes "..:..:..".
-std::string StopClocks(std::string_view line) {
-  if (IsRowOfDots(line)) return {};
-  constexpr std::string_view kTime = "00:00:00", kDays = "0d ";
-  std::string stopped;
-  std::size_t done = 0;
-  for (std::size_t i = 0; i < line.size();) {
-    if (!IsLike(line.substr(i, kTime.size()), kTime)) {
-      ++i;
-      continue;
-    }
-    std::size_t start = i;
-    if (i >= done + kDays.size() && IsLike(line.substr(i - kDays.size(), kDays.size()), kDays)) {
-      for (start -= kDays.size(); start > done && IsLike(line.substr(start - 1, 1), "0");) --start;
-    }
-    stopped.append(line, done, start - done) += "..:..:..";
-    done = i += kTime.size();
-  }
-  return stopped.append(line, done);
-}
-
-Lines StopClocks(Lines lines) {
-  for (std::string& line : lines) line = StopClocks(line);
-  return lines;
-}
-
-// The lines that weren't there before, in order.
-Lines FindNew(const Lines& linesBefore, const Lines& linesNow) {
-  if (linesNow == linesBefore) return {};
-  const Lines before = StopClocks(linesBefore), now = StopClocks(linesNow);
-  // The longest common sequence is what stayed; everything else is new.
-  std::vector<std::vector<int>> common(before.size() + 1, std::vector<int>(now.size() + 1));
-  for (std::size_t i = before.size(); i-- > 0;) {
-    for (std::size_t j = now.size(); j-- > 0;) {
-      common[i][j] = before[i] == now[j] ? common[i + 1][j + 1] + 1 : std::max(common[i + 1][j], common[i][j + 1]);
-    }
-  }
-  Lines found;
-  for (std::size_t i = 0, j = 0; j < now.size();) {
-    if (i < before.size() && before[i] == now[j]) {
-      ++i, ++j;
-    } else if (i < before.size() && common[i + 1][j] >= common[i][j + 1]) {
-      ++i;
-    } else {
-      found.push_back(linesNow[j++]);
-    }
-  }
-  return found;
-}
-
-const WindowPicture* Find(const Picture& picture, int id) {
-  const auto found = std::ranges::find(picture.windows, id, &WindowPicture::id);
-  return found == picture.windows.end() ? nullptr : &*found;
-}
-
-// Whether a picture of the window has that line.
-bool Shows(const Picture& picture, int id, const std::string& line) {
-  const std::string wanted = StopClocks(Lines{line}).front();
-  return std::ranges::any_of(picture.windows, [&](const WindowPicture& window) {
-    return window.id == id && std::ranges::count(StopClocks(window.lines), wanted) > 0;
-  });
 }
 
 }  // namespace
@@ -477,46 +379,34 @@ Picture TakePicture() {
   return picture;
 }
 
+std::string Print(const std::vector<const WindowPicture*>& windows) {
+  constexpr int kOfEvents[] = {930, 931, 940, 944, 945, 954, 956, 977, 979, 989, 990};
+  // Commands that stand in for a window.
+  static const std::map<int, std::string> kCommands = {{770, "mines"},    {800, "city"},      {912, "warlord, raid"},
+                                                       {913, "warlord"},  {946, "buildings"}, {949, "buildings"},
+                                                       {983, "buildings"}};
+  std::string text;
+  Lines empty;
+  bool hasEvents = false;
+  for (const WindowPicture* window : windows) {
+    if (window->isBuilt) {
+      text += Print(*window);
+    } else {
+      const auto command = kCommands.find(window->id);
+      empty.push_back(window->title + (command == kCommands.end() ? "" : " (see: " + command->second + ")"));
+      hasEvents |= std::ranges::find(kOfEvents, window->id) != std::end(kOfEvents);
+    }
+  }
+  if (!empty.empty()) text += "open, without content: " + Join(empty, ", ") + "\n";
+  return text +
+         (hasEvents ? "The events' pages aren't drawn: \"activities\" lists the events, \"page ID\" plays one.\n" : "");
+}
+
 std::string Print(const Picture& picture) {
   std::string text = "=== " + picture.place + " ===\n";
   std::vector<const WindowPicture*> windows;
   for (const WindowPicture& window : picture.windows) windows.push_back(&window);
-  return text + PrintAll(windows);
-}
-
-std::string PrintChanges(const Picture& before, const Picture& now, const Picture& lastHere) {
-  std::string text;
-  if (now.place != before.place) text += "=== " + now.place + " ===\n";
-  Lines closed;
-  for (const WindowPicture& window : before.windows) {
-    if (!Find(now, window.id)) closed.push_back(window.title);
-  }
-  if (!closed.empty()) text += "closed: " + Join(closed, ", ") + "\n";
-  std::vector<const WindowPicture*> opened;
-  Lines asBefore;
-  for (const WindowPicture& window : now.windows) {
-    const WindowPicture* const remembered = window.belongsToPlace ? Find(lastHere, window.id) : nullptr;
-    const WindowPicture* const old = remembered ? remembered : Find(before, window.id);
-    if (!old) {
-      opened.push_back(&window);
-      continue;
-    }
-    bool isSame = old->lines == window.lines || StopClocks(old->lines) == StopClocks(window.lines);
-    Lines fresh;
-    if (!isSame) {
-      fresh = FindNew(old->lines, window.lines);
-      if (remembered) std::erase_if(fresh, [&](const std::string& line) { return Shows(lastHere, window.id, line); });
-      isSame = remembered && fresh.empty();
-    }
-    if (!isSame) {
-      text += "changed: " + window.title + (fresh.empty() ? " shows less\n" : "\n");
-      for (const std::string& line : fresh) text += "  " + line + "\n";
-    } else if (!Find(before, window.id)) {
-      asBefore.push_back(window.title);
-    }
-  }
-  if (!asBefore.empty()) text += "open as before: " + Join(asBefore, ", ") + "\n";
-  return text + PrintAll(opened);
+  return text + Print(windows);
 }
 
 std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows) {

@@ -30,9 +30,7 @@ struct Picture {
 
 Picture TakePicture();
 std::string Print(const Picture& picture);
-// The differences: windows opened and closed, and new lines. Empty when there are none. When the player comes back to a
-// place, only what has changed there since his last visit is listed.
-std::string PrintChanges(const Picture& before, const Picture& now, const Picture& lastHere = {});
+std::string Print(const std::vector<const WindowPicture*>& windows);
 
 struct RowRange {
   int from = 1, to = 100;

@@ -3,6 +3,7 @@
 #include "host/commands.h"
 #include "host/console.h"
 #include "host/scene.h"
+#include "host/ui/scroll_slider.h"
 #include "host/ui/text.h"
 
 namespace {
@@ -15,9 +16,21 @@ std::string FindText(const Node& node) {
   return text;
 }
 
+// " @3" in the third row of a list, the outermost one.
+std::string FindRow(const Node& node) {
+  std::string found;
+  for (const Node* row = &node; row; row = row->getParent().get()) {
+    const auto list = RefCast<GUIScrollSlider>(row->getParent());
+    for (int i = 0; list && i < list->GetRowCount(); ++i) {
+      if (list->GetItem(i).get() == row) found = " @" + std::to_string(i + 1);
+    }
+  }
+  return found;
+}
+
 // Something that the player can name: the button, or the text of a node above it.
 std::string NameOf(const Node& node) {
-  if (node.IsButton()) return node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID());
+  if (node.IsButton()) return node.buttonType() + (node.buttonID().empty() ? FindRow(node) : " " + node.buttonID());
   const std::string text = FindText(node);
   return !text.empty() ? text : node.getName().empty() ? node.getFile() : node.getName();
 }

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/changes.h"
 #include "game/common/localization.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
@@ -239,6 +240,38 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";
   EXPECT_NE(Do("home").find("closed: 460 arena"), std::string::npos);
   EXPECT_NE(Do("tap jinbi").find("tip: Gold comes from"), std::string::npos);
+  Do("chat alliance hi");
+  Do("tap liaotian");
+  EXPECT_NE(Do("tap Challenge").find("899 playerInfo_embattle"), std::string::npos) << "in a row that was out of sight";
+  Do("home");
+  Do("city select 14");
+  EXPECT_NE(client.Execute("tap \"Gold pouch\"").text.find("beside that text: \"item @1\", \"queren @1\""),
+            std::string::npos);
+  EXPECT_NE(Do("tap 4,000").find("5-minute speed-up"), std::string::npos) << "a price, with the picture of gold";
+}
+
+TEST_F(ClientTest, TheGuideNamesTheRow) {
+  Do("tasks go 6005");
+  Do("tap Build");
+  EXPECT_NE(Do("tap 2").find("(the guide points at \"btn @3\")"), std::string::npos);
+  EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
+}
+
+TEST_F(ClientTest, AnInvitationToTapIsFollowed) {
+  for (const char* line : {"heroes show 3006", "tap tag_anim2", "tap consume"}) Do(line);
+  EXPECT_NE(Do("tap \"Tap to go on\"").find("closed: 413 hero_star_success"), std::string::npos) << "by its button";
+  Do("reward 110120001,3");
+  EXPECT_NE(Do("tap to go on").find("closed: 203 custom_reward"), std::string::npos) << "anywhere";
+}
+
+TEST_F(ClientTest, AHeroIsDraggedToAPlace) {
+  for (const char* line : {"tap World", "place attack 100129", "tap shezhi", "tap hero 1"}) Do(line);
+  EXPECT_NE(Do("drag item 1 @1 to xiazhen 1").find("{General Lin}  {frame_10000}"), std::string::npos)
+      << "the only hero is replaced";
+  EXPECT_NE(Do("drag xiazhen 1 to xiazhen 4").find("Free  [xiazhen 1]"), std::string::npos);
+  EXPECT_FALSE(client.Execute("drag item 1 @1 to nobody").ok);
+  Do("open 201");
+  EXPECT_EQ(client.Execute("drag item 1 @1 to xiazhen 4").text, "201 confirm_dialog lies above that\n");
 }
 
 TEST_F(ClientTest, OtherBuildsOfTheGameCanBePlayed) {

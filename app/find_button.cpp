@@ -1,0 +1,272 @@
+#include "app/find_button.h"
+
+#include <algorithm>
+#include <cctype>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "app/command.h"
+#include "app/screen.h"
+#include "game/common/layout_parts.h"
+#include "host/host.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/text.h"
+
+namespace {
+
+using Nodes = std::vector<Ref<Node>>;
+using Windows = std::vector<Ref<WindowBase>>;
+
+// The visible ones, in the order in which they are printed.
+void Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)>& fits, Nodes& found) {
+  if (!below->isVisible()) return;
+  if (fits(below)) found.push_back(below);
+  for (const auto& child : std::vector(below->getChildren())) Collect(child, fits, found);
+}
+
+Nodes Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)>& fits) {
+  Nodes found;
+  Collect(below, fits, found);
+  return found;
+}
+
+Nodes FindNamed(const Ref<Node>& below, const std::string& type, const std::string& id) {
+  if (type.empty()) return {};
+  return Collect(below, [&](const Ref<Node>& node) {
+    return node->buttonType() == type && host::FindButton(node, type, id) == node;
+  });
+}
+
+// ---- Texts ----
+
+enum Match { kText, kBeginning, kWord, kPicture };
+
+constexpr char kInvitation[] = "tap ";
+
+// Ignores case, and the pictures in a text. Who types "tap to go on" means the text "Tap to go on".
+bool Says(const Node& node, Match match, const std::string& words) {
+  std::string text;
+  if (match == kPicture) {
+    text = GetPictureName(node.getTextureName());
+  } else {
+    for (const host::TextSpan& span : host::ParseRichText(node.getString())) text += span.text;
+    if (text.empty()) text = GetMeaning(node);
+  }
+  const auto isAlike = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+  if (match == kText && std::ranges::equal(text, kInvitation + words, isAlike)) return true;
+  const auto found = std::search(text.begin(), text.end(), words.begin(), words.end(), isAlike);
+  if (words.empty() || found == text.end()) return false;
+  const bool isBeginning = found == text.begin(), isEnd = text.end() - found == std::ssize(words);
+  if (match == kWord) return isBeginning || found[-1] == ' ';
+  return isBeginning && (isEnd || match == kBeginning);
+}
+
+Nodes FindTexts(const Ref<Node>& below, Match match, const std::string& words) {
+  return Collect(below, [&](const Ref<Node>& node) { return Says(*node, match, words); });
+}
+
+// The list in which the node is a row.
+Ref<GUIScrollSlider> GetList(const Ref<Node>& row) { return RefCast<GUIScrollSlider>(row->getParent()); }
+
+bool IsIn(Ref<Node> node, const Ref<Node>& place) {
+  while (node && node != place) node = node->getParent();
+  return static_cast<bool>(node);
+}
+
+// The button that a text stands on or belongs to, otherwise all of the smallest group around it. A window is no group,
+// and nothing outside a list's row belongs to what stands in it.
+Nodes FindButtonsOf(const Ref<Node>& text) {
+  for (Ref<Node> group = text; group && !RefCast<WindowBase>(group); group = group->getParent()) {
+    if (group->IsButton()) return {group};
+    const Nodes buttons = Collect(group, [](const Ref<Node>& node) { return node->IsButton(); });
+    const auto owner = std::ranges::find_if(buttons, [&](const Ref<Node>& button) {
+      return IsIn(text, GetButtonFace(button)) || (!button->buttonLabel().empty() && GetButtonLabel(button) == text);
+    });
+    if (owner != buttons.end()) return {*owner};
+    if (!buttons.empty() && !RefCast<WindowBase>(group->getParent())) return buttons;
+    if (GetList(group)) break;
+  }
+  return {};
+}
+
+// ---- Lists ----
+
+// Until one of them has what is looked for.
+bool SearchLists(const Ref<Node>& below, const std::function<bool(const Ref<GUIScrollSlider>&)>& search) {
+  if (!below->isVisible()) return false;
+  if (const auto list = RefCast<GUIScrollSlider>(below); list && search(list)) return true;
+  return std::ranges::any_of(std::vector(below->getChildren()),
+                             [&](const Ref<Node>& child) { return SearchLists(child, search); });
+}
+
+// The item of a row. A list with pages has to be turned by the finger, because it acts on the page that it believes to
+// show.
+Ref<Node> TurnTo(const Ref<GUIScrollSlider>& list, int row) {
+  const bool runsRight = list->getDirection() == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT;
+  const auto [width, height] = list->getContentSize();
+  // A touch brings the list back to the page that it believes to show.
+  for (int turns = 0; list->callbackSliderEnded && turns <= list->GetRowCount() && list->BeginScroll(); ++turns) {
+    const bool isThere = static_cast<bool>(list->GetItem(row));
+    int shown = 0;
+    while (shown < row && !list->GetItem(shown)) ++shown;
+    const int pages = isThere ? 0 : shown < row ? 1 : -1;
+    list->ScrollBy({(runsRight ? -width : width) * pages, height * pages});
+    list->EndScroll();
+    if (isThere) break;
+  }
+  return list->ShowRow(row);
+}
+
+// ---- The search ----
+
+class Search {
+ public:
+  explicit Search(std::span<const std::string> words) {
+    for (const std::string& word : words) {
+      const bool isRow = word.starts_with('@');
+      if (text_.empty() || (!isRow && !word.starts_with('#'))) {
+        text_ += (text_.empty() ? "" : " ") + word;
+        continue;
+      }
+      const auto number = ReadWhole(word.substr(1));
+      if (!number || *number < 1) throw Refusal("\"" + word + "\" names no " + (isRow ? "row" : "button"));
+      if (isRow) {
+        row_ = *number;
+      } else {
+        number_ = *number;
+      }
+    }
+    const auto type = text_.substr(0, text_.find(' '));
+    const auto id = text_.substr(std::min(type.size() + 1, text_.size()));
+    if (id.find(' ') != id.npos) return;
+    type_ = type;
+    id_ = id;
+  }
+
+  // An exact match comes before a text that only begins with the words.
+  Ref<Node> FindIn(const Windows& windows) {
+    for (const Match match : {kText, kBeginning, kPicture}) {
+      for (const auto& window : windows) {
+        if (const auto button = row_ ? FindInRow(window, match) : Find(window, match)) return button;
+      }
+    }
+    if (row_ || number_ > 1) return {};
+    for (const auto& window : windows) {
+      if (const auto button = FindOutOfSight(window)) return button;
+    }
+    return {};
+  }
+
+  // Whether one of them says "Tap to go on", and this is what the player does.
+  bool IsInvited(const Windows& windows) const {
+    return std::ranges::any_of(windows, [this](const auto& window) {
+      return std::ranges::any_of(FindTexts(window, kText, text_),
+                                 [](const auto& text) { return Says(*text, kBeginning, kInvitation); });
+    });
+  }
+
+  std::string Explain() const {
+    const std::string place = row_ ? " in row " + std::to_string(*row_) : "", count = std::to_string(number_);
+    std::string text = (row_ ? "no list has a button \"" : "no open window has a button \"") + text_ + "\"" + place;
+    if (!beside_.empty()) return text + "; beside that text: " + beside_;
+    if (number_ > 1) text += ", not " + count + " of them";
+    return text + (number_ == 1 || row_ ? "" : " in sight; @" + count + " means row " + count + " of a list");
+  }
+
+ private:
+  Ref<Node> Find(const Ref<Node>& place, Match match) {
+    Nodes found = FindNamed(place, type_, id_);
+    // The first one is what a finger would hit: a layer that listens to touches covers what lies below it.
+    if (!found.empty() && number_ == 1) return host::FindButton(place, type_, id_);
+    if (found.empty()) {
+      for (const auto& text : FindTexts(place, match, text_)) {
+        const Nodes buttons = FindButtonsOf(text);
+        if (buttons.size() == 1 && std::ranges::find(found, buttons[0]) == found.end()) found.push_back(buttons[0]);
+      }
+    }
+    if (found.empty() && match == kText) NoteButtonsBeside(place);
+    return std::ssize(found) < number_ ? Ref<Node>() : found[number_ - 1];
+  }
+
+  // For who names a text that has no button of its own.
+  void NoteButtonsBeside(const Ref<Node>& place) {
+    if (!beside_.empty()) return;
+    for (const auto& text : FindTexts(place, kWord, text_)) {
+      for (const auto& button : FindButtonsOf(text)) {
+        beside_ += (beside_.empty() ? "\"" : ", \"") + GetButtonWords(button) + "\"";
+      }
+      if (!beside_.empty()) return;
+    }
+  }
+
+  // Looks in the given row of each list, and takes the first match.
+  Ref<Node> FindInRow(const Ref<Node>& window, Match match) {
+    Ref<Node> button;
+    SearchLists(window, [&](const Ref<GUIScrollSlider>& list) {
+      const auto item = TurnTo(list, *row_ - 1);
+      if (item) button = Find(item, match);
+      return static_cast<bool>(button);
+    });
+    return button;
+  }
+
+  // Looks in all printed rows. A list without a match stays where it is.
+  Ref<Node> FindOutOfSight(const Ref<Node>& window) {
+    Ref<Node> button;
+    SearchLists(window, [&](const Ref<GUIScrollSlider>& list) {
+      const int count = std::min(list->GetRowCount(), RowRange().to);
+      int first = 0;
+      while (first + 1 < count && !list->GetItem(first)) ++first;
+      for (int row = 0; row < count; ++row) {
+        const auto item = list->ShowRow(row);
+        if (!item || !Find(item, kText)) continue;
+        button = Find(TurnTo(list, row), kText);
+        return true;
+      }
+      if (count > 0 && !list->GetItem(first)) list->jumpToRow(first);
+      return false;
+    });
+    return button;
+  }
+
+  std::string type_, id_;   // none for more than two words
+  std::string text_;        // all of it, because it may be a text
+  std::optional<int> row_;  // of a list, from 1
+  int number_ = 1;          // of several that are alike
+  std::string beside_;      // the names of the buttons beside the text
+};
+
+}  // namespace
+
+FoundButton FindMeantButton(std::span<const std::string> words) {
+  // What no finger can reach comes last, only to tell what lies above it.
+  Windows reached, covered;
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    const bool isCovered = !covered.empty() || (!reached.empty() && reached.back()->TakesAllTouches());
+    (isCovered ? covered : reached).push_back(window);
+  }
+  Search search(words);
+  Ref<Node> button = search.FindIn(reached);
+  if (!button) button = search.FindIn(covered);
+  if (button) return {.button = button};
+  return {.isAnywhere = search.IsInvited(reached), .reason = search.Explain()};
+}
+
+std::string GetButtonWords(const Ref<Node>& button) {
+  const std::string &type = button->buttonType(), &id = button->buttonID();
+  std::string words = type + (id.empty() ? "" : " " + id);
+  Ref<Node> place = button, row;  // the outermost, which is searched first
+  for (; place->getParent(); place = place->getParent()) {
+    if (GetList(place)) row = place;
+  }
+  if (row) {
+    const auto list = GetList(place = row);
+    int number = 1;
+    while (number < list->GetRowCount() && list->GetItem(number - 1) != row) ++number;
+    words += " @" + std::to_string(number);
+  }
+  const Nodes alike = FindNamed(place, type, id);
+  const auto number = std::ranges::find(alike, button) - alike.begin() + 1;
+  return words + (number > 1 ? " #" + std::to_string(number) : "");
+}
