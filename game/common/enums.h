@@ -1,7 +1,7 @@
 // The enumerations that the features share: the layer's members of the host's tables, and tables of its own.
 //
-// This header is precompiled (cmake/layer_headers.h): a new line compiles everything anew. What a single feature needs
-// stands in a header of its own, such as game/corps/enums.h.
+// This header is precompiled (cmake/game_layer_headers.h): a new line compiles everything anew. What a single feature
+// needs stands in a header of its own, such as game/corps/enums.h.
 #pragma once
 
 #include "host/enums.h"

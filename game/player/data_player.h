@@ -4,8 +4,8 @@
 // PlayerCache starts afresh with every login: the host calls ClearPlayerCache, and then the login push and the login's
 // requests fill it again. The rest stays until it is replaced.
 //
-// This header is precompiled (cmake/layer_headers.h): a new field compiles everything anew. What a new feature keeps
-// stands in a header and a global table of its own, with a row in startup/modules.cpp.
+// This header is precompiled (cmake/game_layer_headers.h): a new field compiles everything anew. What a new feature
+// keeps stands in a header and a global table of its own, with a row in startup/modules.cpp.
 #pragma once
 
 #include <cstdint>
@@ -40,6 +40,7 @@ struct PlayerCache {
   PlayerInfoRecord playerInfo;
   std::int64_t maxPower = 0;    // the highest that the player has reached
   int zoneDay = 0;              // since the server has opened; the HUD raises it at each UTC midnight
+  std::int64_t dayEnd = 0;      // the midnight until which the day's counts hold, in seconds; 0 before the first HUD
   std::int64_t createTime = 0;  // of the role, in ms
   int vipLv = 0;
   int oldLevel = 1;  // the latest; functions that open with a new one are found by it
