@@ -12,10 +12,12 @@ using nlohmann::json;
 
 namespace {
 
+// Null: a kind that the battle doesn't take.
 json ReadCell(const ConfigRow& row, const host::ConfigColumn& column) {
   if (column.kind == "string") return row.strValue(column.name);
   if (column.kind == "float") return row.doubleValue(column.name);
-  return row.intValue(column.name);
+  if (column.kind == "int") return row.intValue(column.name);
+  return {};
 }
 
 void CopyRow(const ConfigTable& table, const Ref<ConfigRow>& row, json& context) {
@@ -23,6 +25,7 @@ void CopyRow(const ConfigTable& table, const Ref<ConfigRow>& row, json& context)
   for (std::size_t i = 1; row && i < columns.size(); ++i) {
     const std::string& name = columns[i].name;
     json value = ReadCell(*row, columns[i]);
+    if (value.is_null()) continue;
     // The letter behind the number tells the battle that it is a real number. "1200" stays whole, "1200.0" real.
     if (name == "hp" || name == "shield" || name == "unit_hp") {
       value = (value.is_string() ? value.get<std::string>() : value.dump()) + "D";

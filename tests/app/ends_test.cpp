@@ -109,33 +109,48 @@ TEST_F(EndsTest, OfAWarAndAWeek) {
 }
 
 // What the player had used up is there again, and shows where it is.
-TEST_F(EndsTest, OfADay) {
-  const auto play = [this](int times, const std::vector<const char*>& lines) {
-    for (int i = 0; i < times; ++i) {
-      for (const char* line : lines) Do(line);
-    }
-  };
-  server.player.diamond = 10'000;
-  Do("login");
-  play(5, {"expedition sweep 1"});
-  play(5, {"expedition sweep 2"});
-  play(5, {"arena 3", "home"});
-  play(6, {"warlord 1", "battle lose", "home"});
-  while (!IsRefused("alliance gift")) Do("home");
-  play(1, {"tap Alliance", "tap Donate"});
-  play(5, {"tap zuanshi"});
-  play(20, {"tap jinbi"});
-  Do("home");
-  OpenPvpUI();
-  host::Settle();
-  gBattleData.pvpSeasonInfo->attacked += static_cast<int>(GetPvpRemainTimes(*gBattleData.pvpSeasonInfo));
-  Do("home");
+struct EndOfDayTest : EndsTest {
+  EndOfDayTest() {
+    const auto play = [this](int times, const std::vector<const char*>& lines) {
+      for (int i = 0; i < times; ++i) {
+        for (const char* line : lines) Do(line);
+      }
+    };
+    server.player.diamond = 10'000;
+    Do("login");
+    play(5, {"expedition sweep 1"});
+    play(5, {"expedition sweep 2"});
+    play(5, {"arena 3", "home"});
+    play(6, {"warlord 1", "battle lose", "home"});
+    while (!IsRefused("alliance gift")) Do("home");
+    play(1, {"tap Alliance", "tap Donate"});
+    play(5, {"tap zuanshi"});
+    play(20, {"tap jinbi"});
+    Do("home");
+    OpenPvpUI();
+    host::Settle();
+    gBattleData.pvpSeasonInfo->attacked += static_cast<int>(GetPvpRemainTimes(*gBattleData.pvpSeasonInfo));
+    Do("home");
+  }
+  void ExpectNewDay() {
+    host::Settle();
+    EXPECT_TRUE(IsShowPVPRedPoint() && IsShowExpeditionRedPoint() && IsShowHeroArenaRedPoint());
+    EXPECT_GT(GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate), 0);
+    EXPECT_EQ(gCorpsData.todayHasReceiveGiftNum, 0);
+    CompareWithNewProgram({"show 215", "open 461", "open 480", "open 500", "open 734", "warlord", "shop"});
+  }
+};
+
+TEST_F(EndOfDayTest, InTheCity) {
   host::Step(kDay);
-  host::Settle();
-  EXPECT_TRUE(IsShowPVPRedPoint() && IsShowExpeditionRedPoint() && IsShowHeroArenaRedPoint());
-  EXPECT_GT(GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate), 0);
-  EXPECT_EQ(gCorpsData.todayHasReceiveGiftNum, 0);
-  CompareWithNewProgram({"show 215", "open 461", "open 480", "open 500", "open 734", "warlord", "shop"});
+  ExpectNewDay();
+}
+
+TEST_F(EndOfDayTest, InABattle) {
+  Do("attack 1");
+  host::Step(kDay);
+  Do("home");
+  ExpectNewDay();
 }
 
 TEST_F(EndsTest, OfAnAccount) {

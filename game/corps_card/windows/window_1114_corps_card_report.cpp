@@ -66,6 +66,7 @@ class WindowCorpsCardReport : public WindowBase {
     reports_.clear();
     open_.clear();
     logs_.clear();
+    ShowPage();
     Ask();
   }
 
@@ -108,10 +109,14 @@ class WindowCorpsCardReport : public WindowBase {
                       }));
   }
 
-  void UpdateUI() {
+  void ShowPage() {
     ShowTabs(root, "tag", {tr("loc_corps_war_corps_info"), tr("loc_corps_war_battle_record")}, tab_);
-    root->At("title/title_label")->setString(tr("loc_corps_war_record"));
     root->setSkin(tab_ == kMembers ? "report" : "log");
+  }
+
+  void UpdateUI() {
+    ShowPage();
+    root->At("title/title_label")->setString(tr("loc_corps_war_record"));
     const bool isEmpty = tab_ == kMembers ? view_.empty() : logs_.empty();
     root->At("empty_label")->setString(isEmpty ? tr("loc_battle_log_no_log") : "");
     if (tab_ == kLog) {

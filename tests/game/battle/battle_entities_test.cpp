@@ -17,7 +17,7 @@ using nlohmann::json;
 
 TEST_F(GameTest, AnEntitysVariablesComeFromThreeTables) {
   Config("ct_entity_level_common", "entity_id,level,hp,atk\nbuild_7,2,100,5\nbuild_7,3,200,6");
-  Config("ct_entity_build", "entity_id,atk,range:float,ai\nbuild_7,9,40,guard\nbuild_8,1,1,none");
+  Config("ct_entity_build", "entity_id,atk,range:float,ai,level:bool\nbuild_7,9,40,guard,1\nbuild_8,1,1,none,1");
   Config("ct_entity_level_build_7", "level,hp:float,shield\n1,10.5,3\n5,50,4\n10,70,5");
   const auto vars = [](int level) {
     json context = json::object();

@@ -71,7 +71,12 @@ TEST_F(CorpsJoiningTest, TheFirstAllianceBringsAReward) {
   EXPECT_TRUE(window->root->At("reward")->isVisible());
   const auto list = ListIn(window->root->At("reward/slider_reward"));
   ASSERT_EQ(list->GetRowCount(), 2);
-  EXPECT_EQ(list->ShowRow(0)->At("item1/amount")->getString(), "{C=#ffffff}5");
+  const Ref<Node> cell = list->ShowRow(0), icon = cell->At("item1");
+  EXPECT_EQ(icon->At("amount")->getString(), "{C=#ffffff}5");
+  cell->At("item_btn")->setPosition(0, 30);
+  Tap(cell->At("item_btn"));
+  EXPECT_EQ(Window("floating_window")->root->getPosition().y, icon->convertToWorldSpace({0, 0}).y);
+  WindowManager.CloseWindow(202);
   server.Reply<CorpsListRequest>({{Alliance(501, "Wolves")}});
   Tap("jiaru");
   EXPECT_FALSE(IsOpen("corps_join_or_create"));

@@ -1,4 +1,5 @@
 #include "game/activity/data_activity.h"
+#include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
@@ -148,6 +149,7 @@ TEST_F(TableWarWindowsTest, TheRecordUnfoldsEachMembersFights) {
     return reply;
   });
   const auto window = Open("corps_card_report");
+  EXPECT_EQ(GetButtonLabel(ButtonAt(window->root, "tag", 2))->getString(), "loc_corps_war_battle_record");
   Settle();
   const auto list = ListIn(window->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 3);

@@ -8,6 +8,7 @@
 #include "game/guide/scenes.h"
 #include "game/heroes/recruit.h"
 #include "game/player/data_player.h"
+#include "game/shop/shop_messages.h"
 #include "game/slg/data_slg.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
@@ -48,6 +49,32 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   Settle();
   EXPECT_EQ(gPlayerData.zoneDay, 9);
   EXPECT_EQ(server.CountSent<ActivityListRequest>(), 2);
+}
+
+TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) {
+  const auto use = [](int times) {
+    gPlayerData.recruitInfo = {MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 3, .todayRecruitTimes = times})};
+  };
+  const auto getUsed = [] { return gPlayerData.recruitInfo[0]->todayRecruitTimes; };
+  gPlayerData.zoneDay = 7;
+  use(50);
+  Show();
+  Settle();
+  EXPECT_EQ(getUsed(), 50);  // the login has told it today
+  for (const int days : {0, 1, 0, 3}) {
+    SCOPED_TRACE(days);
+    use(50);
+    EnterScene(SCENE_TYPE::SCENE_VISIT_CITY);
+    host::clocks.serverTime += days * kDay * kMs;
+    Step();
+    Forget();
+    Show();
+    Settle();
+    EXPECT_EQ(getUsed(), days == 0 ? 50 : 0);
+    EXPECT_EQ(server.CountSent<AdvertInfoRequest>(), days == 0 ? 0 : 1);
+    EXPECT_EQ(server.CountSent<ActivityListRequest>() + CountPosted(e_event_type_span_day_time_stamp), 0);
+    EXPECT_EQ(gPlayerData.zoneDay, 7);
+  }
 }
 
 TEST_F(HudTest, AnEndedStageOfTheLegionWarIsAskedForOnce) {

@@ -473,6 +473,47 @@ TEST_F(MarchTest, AFightGoesOnWithEachViewUntilItsMarchHasGone) {
   }
 }
 
+// Much lets a unit be drawn anew while it fights. What its record told is older than the latest blow.
+TEST_F(MarchTest, ABarFallsBackOnlyWhenARecordTellsSoAnew) {
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"the march is selected", [this] { window->UpdateMarchSelect(1); }},
+      {"the owner is sent anew", [] { UpdateSLGPlayer({MakePlayer(kStranger, "Ben", 6)}); }},
+      {"the player himself isn't sent",
+       [] {
+         gSLGData.unitMapCache[500]->city->pid = kOwn;
+         gSLGData.player.erase(kOwn);
+       }},
+  };
+  const auto look = [&] {
+    gSLGData.checkCurUnitIdMap = {500};
+    window->units.CheckCurUnits();
+    window->marches.UpdateMarchAnims();
+  };
+  const auto getWidth = [&] {
+    return window->marches.FindBattleHead(1)->At("army_hpbar/hp_bar")->getContentSize().width;
+  };
+  for (const auto& [name, change] : changes) {
+    SCOPED_TRACE(name);
+    const auto city = MakeTarget(SLGObjectType::city);
+    Show(city);
+    const auto march = MakeMarch(1, kStranger, {{40, 50}, {44, 50}}, SLGTroopState::battling);
+    march->battling = SLGBattling{.tgtId = city->id, .initHp = 1000, .maxHp = 600};
+    Tell(march);
+    EXPECT_EQ(getWidth(), 27);
+    gSLGData.battleObj = {{.objId = 1, .hp = 300}};
+    window->marches.UpdateBattleEvents();
+    EXPECT_EQ(getWidth(), 23);
+    change();
+    look();
+    EXPECT_EQ(getWidth(), 23);
+    city->battling->maxHp = 200;
+    Show(city);
+    EXPECT_EQ(getWidth(), 9);
+    window->marches.RemoveMarch({1}, true);
+    Remove(*city);
+  }
+}
+
 TEST_F(MarchTest, AllWhoAttackATargetFightThoughItsRecordNamesOne) {
   for (const std::string_view type : {SLGObjectType::monster, SLGObjectType::city}) {
     SCOPED_TRACE(type);

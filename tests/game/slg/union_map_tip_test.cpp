@@ -398,6 +398,12 @@ TEST_F(UnionMapTipTest, ItStandsBesideTheTappedPlace) {
   EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 }
 
+TEST_F(UnionMapTipTest, ItDoesNothingWithoutAThingOnTheMap) {
+  Open("slg_union_map_tip");
+  for (const char* button : {"chakan", "gongji", "yuanzhu", "queue"}) Tap(button);
+  EXPECT_TRUE(IsOpen("slg_union_map_tip"));
+}
+
 TEST_F(UnionMapTipTest, ATouchBesideItClosesIt) {
   const auto unit = Unit(SLGObjectType::monster);
   unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <cmath>
+#include <utility>
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
@@ -66,12 +67,24 @@ void AskForGiftsOfTheDay() {
   RequestConditionGiftData();
 }
 
+// A day that has begun without a HUD, as during a battle, isn't announced any more, but the player gets what it gives.
+void CatchUpWithDay(std::int64_t dayEnd) {
+  const std::int64_t known = std::exchange(gPlayerData.dayEnd, dayEnd);
+  if (known == 0 || known >= dayEnd) return;
+  ForgetYesterday();
+  AskForToday();
+  AskForGiftsOfTheDay();
+}
+
 }  // namespace
 
 void WindowHUD::BeginDay(std::int64_t now) {
-  if (!nextDayZero) nextDayZero = timeutils::GetSpanDayTimeStamp(now);
+  if (!nextDayZero) {
+    nextDayZero = timeutils::GetSpanDayTimeStamp(now);
+    CatchUpWithDay(*nextDayZero);
+  }
   if (now <= *nextDayZero) return;
-  nextDayZero = timeutils::GetSpanDayTimeStamp(now);
+  nextDayZero = gPlayerData.dayEnd = timeutils::GetSpanDayTimeStamp(now);
   PostEvent(e_event_type_span_day_time_stamp);  // listeners still read the old day
   ++gPlayerData.zoneDay;
   ForgetYesterday();

@@ -235,7 +235,9 @@ void MapMarches::AddUnitBattleHead(const SLGUnitData& unit) {
   const auto held = battleHead.find(marchId);
   const SLGMarchData& record = *march->second.march;
   const Ref<Node> head = held == battleHead.end() ? AddHead(marchId, kArmyHead, ShowsNoHero(record)) : held->second;
-  FillHp(head, unit.battling->maxHp, unit.battling->initHp);
+  // Most views bring nothing new, and then the latest blow is newer than the record.
+  const std::pair told(unit.id, GetShare(unit.battling->maxHp, unit.battling->initHp));
+  if (std::exchange(toldHp[marchId], told) != told) FillHp(head, unit.battling->maxHp, unit.battling->initHp);
   head->setPosition(GetPlaceAbove(*object));
   DressArmyHead(head, record);
   head->setVisible(stage.IsOn("head_show"));
@@ -305,4 +307,5 @@ void MapMarches::ClearBattleHead(std::int64_t objId) {
   if (found == battleHead.end()) return;
   stage.RemoveAnim(found->second);
   battleHead.erase(found);
+  toldHp.erase(objId);
 }

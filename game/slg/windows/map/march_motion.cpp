@@ -270,8 +270,7 @@ void MapMarches::RemoveMarch(const MarchKey& key, bool isRemoveData) {
 }
 
 // Every view calls this. A march that looks the same and is on its last leg would only get the same move again, unless
-// the app has slept since. One that fights stands still. Only monsters explode again: the bars over a city show the
-// latest blow, and its records are older.
+// the app has slept since. One that fights stands still. Only monsters explode again.
 void MapMarches::UpdateMarchAnims() {
   constexpr double kDrift = 0.5;  // seconds
   const double clockGap = GetClockGap();

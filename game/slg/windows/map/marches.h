@@ -137,6 +137,7 @@ class MapMarches {
   bool isUpdateEasyMode = false;                         // all marches change their looks
   double scaledMarchZoom = 0;                            // that they are scaled for
   MapById<Ref<Node>> battleHead;                         // by march or unit
+  MapById<std::pair<std::int64_t, double>> toldHp;       // by march: the unit it attacks, whose record told this share
 
   std::optional<std::int64_t> selectMarchId;
   bool isFollow = false;                         // the camera stays with the selected one

@@ -41,6 +41,7 @@ Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit) {
 }
 
 void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
+  if (!data.unit && viewType != SLGMapTipType::land) return;
   using Action = void (*)(WindowSLGUnionMapTip & tip, const Ref<Node>& button);
   static constexpr std::pair<std::string_view, Action> kActions[] = {
       {"jidi",
