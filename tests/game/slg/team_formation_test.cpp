@@ -131,7 +131,7 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   Layout(R"({"slg_popup_team_formation.ani": {"nodes": {
       "camp": {}, "b1": {"button": "hero", "face": "camp"}, "tower": {}, "b2": {"button": "elite", "face": "tower"},
       "yard1/b": {"button": "army"}, "yard1/fast": {"button": "jiasu"}, "yard2/b": {"button": "army"},
-      "yard2/work/fast": {"button": "jiasu"},
+      "yard2/job/fast": {"button": "jiasu"},
       "ground1/b": {"button": "xiazhen"}, "ground2/b": {"button": "xiazhen"}, "go": {"button": "zhanwei"}}}})");
   const auto root = Open(SLGFormationParam{})->root;
   EXPECT_EQ(root->At("camp")->getSkin() + " " + root->At("tower")->getSkin() + " " + root->At("yard1")->getSkin() +
