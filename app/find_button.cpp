@@ -9,6 +9,7 @@
 #include "app/command.h"
 #include "app/screen.h"
 #include "game/common/layout_parts.h"
+#include "game/common/stringutils.h"
 #include "host/host.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/text.h"
@@ -124,17 +125,21 @@ class Search {
  public:
   explicit Search(std::span<const std::string> words) {
     for (const std::string& word : words) {
-      const bool isRow = word.starts_with('@');
-      if (text_.empty() || (!isRow && !word.starts_with('#'))) {
-        text_ += (text_.empty() ? "" : " ") + word;
-        continue;
-      }
-      const auto number = ReadWhole(word.substr(1));
-      if (!number || *number < 1) throw Refusal("\"" + word + "\" names no " + (isRow ? "row" : "button"));
-      if (isRow) {
-        row_ = *number;
-      } else {
-        number_ = *number;
+      // The program prints names in quotes, and they may be typed with them: "queren @1 #2".
+      const bool isQuoted = word.find(' ') != word.npos;
+      for (const std::string& part : split(word, " ")) {
+        const bool isRow = part.starts_with('@'), isMark = !text_.empty() && (isRow || part.starts_with('#'));
+        const auto number = isMark ? ReadWhole(part.substr(1)) : std::nullopt;
+        if (!isMark || (isQuoted && !number)) {
+          text_ += (text_.empty() ? "" : " ") + part;
+          continue;
+        }
+        if (!number || *number < 1) throw Refusal("\"" + part + "\" names no " + (isRow ? "row" : "button"));
+        if (isRow) {
+          row_ = *number;
+        } else {
+          number_ = *number;
+        }
       }
     }
     const auto type = text_.substr(0, text_.find(' '));

@@ -59,6 +59,7 @@ std::string PrintCamera(const SceneGame& game) {
 }
 
 Ref<Node> FindInReach(std::span<const std::string> words) {
+  if (words.empty()) throw Refusal("from which button to which one?");
   const FoundButton found = FindMeantButton(words);
   if (!found.button) throw Refusal(found.reason);
   const auto window = host::WindowOf(found.button);

@@ -30,9 +30,10 @@ std::string FindRow(const Node& node) {
 
 // Something that the player can name: the button, or the text of a node above it.
 std::string NameOf(const Node& node) {
-  if (node.IsButton()) return node.buttonType() + (node.buttonID().empty() ? FindRow(node) : " " + node.buttonID());
+  const std::string row = FindRow(node);
+  if (node.IsButton()) return node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID()) + row;
   const std::string text = FindText(node);
-  return !text.empty() ? text : node.getName().empty() ? node.getFile() : node.getName();
+  return !text.empty() ? text + row : node.getName().empty() ? node.getFile() : node.getName();
 }
 
 // A button to which the tutorial leads, until the player has followed or the guide points elsewhere.

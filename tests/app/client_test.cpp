@@ -248,9 +248,13 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(client.Execute("tap \"Gold pouch\"").text.find("beside that text: \"item @1\", \"queren @1\""),
             std::string::npos);
   EXPECT_NE(Do("tap 4,000").find("5-minute speed-up"), std::string::npos) << "a price, with the picture of gold";
+  Do("tap guanbi");
+  EXPECT_NE(Do("tap \"queren @1 #2\"").find("5-minute speed-up"), std::string::npos) << "a name as it is printed";
 }
 
 TEST_F(ClientTest, TheGuideNamesTheRow) {
+  EXPECT_NE(Do("wait 61").find("(the guide points at \"A new home @1\")"), std::string::npos)
+      << "of several such tasks";
   Do("tasks go 6005");
   Do("tap Build");
   EXPECT_NE(Do("tap 2").find("(the guide points at \"btn @3\")"), std::string::npos);
