@@ -131,6 +131,6 @@ int main(int argc, char** argv) {
   }
   host::Reset();
   bootstrap::Exit();
-  fs::remove_all(host::WritablePath());
+  host::RemoveTemporaryFolders();
   return status;
 }

@@ -171,6 +171,10 @@ const TRBBuilding* FindBuilding(std::int64_t buildingId) {
   return FindIn(GameScriptDataCenter.buildings, buildingId, &TRBBuilding::id);
 }
 
+bool IsOwned(const TRBBuilding& building, std::int64_t group) {
+  return building.modelId == group && building.state != BUILDING_STATE::kBuildingState_Select_Place;
+}
+
 void SaveBuilding(const TRBBuilding& building) {
   Put(GameScriptDataCenter.buildings, building);
   Put(server.buildings, building);

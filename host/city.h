@@ -33,6 +33,8 @@ void ResetCity();
 // ---- Records ----
 
 const TRBBuilding* FindBuilding(std::int64_t buildingId);  // null when there is none
+// Whether it is one of the player's buildings of a group. The one that he is only placing isn't yet.
+bool IsOwned(const TRBBuilding& building, std::int64_t group);
 // Writes to the host's store and the server's; otherwise the next load of the player's data would bring the old city
 // back.
 void SaveBuilding(const TRBBuilding& building);

@@ -160,9 +160,8 @@ double TrainingTime(std::int64_t armyModelId, int count) {
 std::vector<TRBBuilding> Barracks() {
   std::vector<TRBBuilding> barracks;
   for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
-    if (building.modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy && building.id) {
-      barracks.push_back(building);
-    }
+    const bool isBarracks = IsOwned(building, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy);
+    if (isBarracks && building.id) barracks.push_back(building);
   }
   return barracks;
 }

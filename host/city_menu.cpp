@@ -81,7 +81,7 @@ Point FindFreePlace() {
 bool MoveSelected(const Ref<SceneGame>& game, const Point& to) {
   const auto object = game->GetObjectByObjID(game->selected);
   if (!object) return false;
-  if (object->GetState() == BUILDING_STATE::kBuildingState_Select_Place) {
+  if (object->GetState() == BUILDING_STATE::kBuildingState_Select_Place && !IsOrdered(object->GetBuildingId())) {
     TRBBuilding placed = *FindBuilding(object->GetBuildingId());
     placed.x = to.x;
     placed.y = to.y;

@@ -101,7 +101,8 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
   question.buildingId = placedId;
   if (!HasQueue(placedId, e_event_building_build_start) || !Pay(CostOf(row), shortfall, question)) return false;
 
-  const auto done = [select = SelectAfterwards()](std::int64_t buildingId) {
+  const auto done = [placedId, select = SelectAfterwards()](std::int64_t buildingId) {
+    RemoveBuilding(placedId);
     EventManager.PushEvent_Immiditly(e_event_building_build_start);
     event_building_net_start_building started;
     started.m_buildingId = buildingId;
@@ -233,7 +234,7 @@ void FillAndFinishBarracks() {
     const auto finish = [id = *barracks.id] { orders::Finish(id, Ordered(id, [] {})); };
     if (const int room = GetRoom(barracks); room > 0) {
       orders::Train(barracks, *barracks.armyModelId, room, Ordered(*barracks.id, finish));
-    } else {
+    } else if (barracks.completeTime.value_or(0) != 0) {
       finish();
     }
   }

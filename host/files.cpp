@@ -3,6 +3,8 @@
 #include <cstdlib>
 #include <fstream>
 #include <stdexcept>
+#include <utility>
+#include <vector>
 
 namespace host {
 
@@ -30,12 +32,14 @@ fs::path& Writable() {
   return path;
 }
 
+std::vector<fs::path> temporaryFolders;
+
 // A new folder, which nobody else can have prepared.
 fs::path MakeTemporaryFolder() {
   std::error_code error;
   for (const fs::path& parent : {fs::temp_directory_path(error), fs::path("/tmp")}) {
     std::string folder = (parent / "game-XXXXXX").string();
-    if (!parent.empty() && mkdtemp(folder.data())) return folder;
+    if (!parent.empty() && mkdtemp(folder.data())) return temporaryFolders.emplace_back(folder);
   }
   throw std::runtime_error("there is no folder for temporary files");
 }
@@ -48,5 +52,9 @@ fs::path WritablePath() {
 }
 
 void SetWritablePath(const fs::path& path) { Writable() = path; }
+
+void RemoveTemporaryFolders() {
+  for (const fs::path& folder : std::exchange(temporaryFolders, {})) fs::remove_all(folder);
+}
 
 }  // namespace host

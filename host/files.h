@@ -27,8 +27,9 @@ void WriteFile(const std::filesystem::path& path, std::string_view bytes);
 // this check.
 bool IsPlainFileName(std::string_view name);
 
-// Where the device lets the game write; a separate folder for each process unless it is set.
+// Where the device lets the game write; unless it is set, a temporary folder of each process's own.
 std::filesystem::path WritablePath();
 void SetWritablePath(const std::filesystem::path& path);
+void RemoveTemporaryFolders();  // when the program ends
 
 }  // namespace host

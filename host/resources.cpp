@@ -1,5 +1,7 @@
 #include "host/resources.h"
 
+#include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <sstream>
 #include <stdexcept>
@@ -9,16 +11,29 @@
 
 HostResourceManager ResourceManager;
 
+namespace {
+
+// Whether a path ends in a file's name, and none of its parts leads back.
+bool NamesFile(const std::string& path) {
+  std::istringstream parts(path);
+  for (std::string part; std::getline(parts, part, '/');) {
+    if (!part.empty() && !host::IsPlainFileName(part)) return false;
+  }
+  return !path.empty() && !path.ends_with('/');
+}
+
+}  // namespace
+
 bool HostResourceManager::updateOptionalAsset(const std::string& name) {
-  if (!host::IsPlainFileName(name)) throw host::UnreadableError("\"" + name + "\" isn't an asset's name");
+  if (name.starts_with('/') || !NamesFile(name)) throw host::UnreadableError("\"" + name + "\" isn't an asset's name");
   if (!outdated.contains(name)) return false;
   queue_.push_back({name, {}, {}});
   return true;
 }
 
-bool HostResourceManager::updateUrlCachedFile(const std::string& url, const std::string& md5,
-                                              const std::string& folder) {
+bool HostResourceManager::updateUrlCachedFile(const std::string& url, std::string md5, const std::string& folder) {
   const std::string file = host::DownloadedFile(folder, url);
+  std::ranges::transform(md5, md5.begin(), [](unsigned char digit) { return std::tolower(digit); });
   if (std::filesystem::exists(file) && (md5.empty() || host::Md5(host::ReadFile(file)) == md5)) return false;
   queue_.push_back({url, md5, file});
   return true;
@@ -33,13 +48,8 @@ std::string HostResourceManager::getDownloadPath(const std::string& folder) cons
 namespace host {
 
 std::string DownloadedFile(const std::string& folder, const std::string& address) {
-  const std::size_t scheme = address.find("://");
-  std::istringstream parts((scheme == address.npos ? address : address.substr(scheme + 3)) + "/");
-  std::string name;
-  for (std::string part; std::getline(parts, part, '/'); name = part) {
-    if (!IsPlainFileName(part)) throw UnreadableError("\"" + address + "\" isn't a download path");
-  }
-  return (std::filesystem::path(folder) / name).string();
+  if (!NamesFile(address)) throw UnreadableError("\"" + address + "\" isn't a download path");
+  return (std::filesystem::path(folder) / address.substr(address.rfind('/') + 1)).string();
 }
 
 std::string FindGameFile(const std::string& name) {

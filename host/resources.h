@@ -10,11 +10,11 @@
 #include <vector>
 
 struct HostResourceManager {
-  // Both tell whether a file is out of date, and queue it if so. The first is for an asset of the game, by its plain
-  // name; the second is for a file from the web, kept in a download folder. Without a checksum, such a file only has to
-  // be there.
+  // Both tell whether a file is out of date, and queue it if so. The first is for an asset of the game, by its name,
+  // which may hold folders; the second is for a file from the web, kept in a download folder. Without a checksum, such
+  // a file only has to be there.
   bool updateOptionalAsset(const std::string& name);
-  bool updateUrlCachedFile(const std::string& url, const std::string& md5, const std::string& folder);
+  bool updateUrlCachedFile(const std::string& url, std::string md5, const std::string& folder);
   // Fetches what is queued and then posts e_event_resouce_download_success, in a later frame.
   void downloadResourceFiles();
   void cleanDownloadQueue();  // forgets what is queued or on its way
@@ -40,8 +40,8 @@ extern HostResourceManager ResourceManager;
 
 namespace host {
 
-// The local file for an address or a path on the server: its last part, inside a download folder. Throws when the path
-// is absolute or has empty parts, "." or "..".
+// The local file for an address or a path on the server: its last part, inside a download folder. Throws when that is
+// empty, or when a part is "." or "..".
 std::string DownloadedFile(const std::string& folder, const std::string& address);
 
 // A file of the game by its plain name: a downloaded one before those that came with the game. Empty when there is

@@ -56,7 +56,7 @@ bool IsButtonHere(const Ref<Node>& node) {
 }
 
 bool IsListHere(const Ref<Node>& node) {
-  const Ref<Node> area = RefCast<ScrollArea>(node) ? node->getParent() : Ref<Node>();
+  const Ref<Node> area = RefCast<ScrollArea>(node) && node->isSwallowTouches() ? node->getParent() : Ref<Node>();
   return area && area->IsPlaced() && RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation);
 }
 

@@ -79,11 +79,13 @@ Ref<ConfigRow> HostDataBuilding::getSuperWeaponSetById(std::int64_t id) const {
 // ---- The player's buildings ----
 
 int HostDataBuilding::GetBuildingNum(std::int64_t group) const {
-  return static_cast<int>(std::ranges::count(GameScriptDataCenter.buildings, group, &TRBBuilding::modelId));
+  return static_cast<int>(std::ranges::count_if(
+      GameScriptDataCenter.buildings, [group](const TRBBuilding& building) { return host::IsOwned(building, group); }));
 }
 
 int HostDataBuilding::getFirstBuildingLevel(std::int64_t group) const {
-  const auto first = std::ranges::find(GameScriptDataCenter.buildings, group, &TRBBuilding::modelId);
+  const auto first = std::ranges::find_if(
+      GameScriptDataCenter.buildings, [group](const TRBBuilding& building) { return host::IsOwned(building, group); });
   return first == GameScriptDataCenter.buildings.end() ? 0 : first->level.value_or(0);
 }
 

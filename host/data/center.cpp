@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "host/city.h"
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "host/event.h"
@@ -54,7 +55,7 @@ bool IsSameBuilding(const TRBBuilding& a, const TRBBuilding& b) { return a.id ==
 std::string HostDataCenter::GetBuidlingsByModelID(std::int64_t modelId) const {
   TRBBuildingList list;
   std::copy_if(buildings.begin(), buildings.end(), std::back_inserter(list.allBuildings),
-               [modelId](const TRBBuilding& building) { return building.modelId == modelId; });
+               [modelId](const TRBBuilding& building) { return host::IsOwned(building, modelId); });
   return MessageCodec::Encode(list);
 }
 

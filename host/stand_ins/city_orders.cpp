@@ -36,7 +36,6 @@ void Build(const TRBBuilding& placed, double seconds, std::function<void(std::in
     for (const TRBBuilding& other : *buildings) building.id = std::max(*building.id, other.id.value_or(0) + 1);
   }
   building.state = BUILDING_STATE::kBuildingState_Normal;
-  RemoveBuilding(placed.id.value_or(0));
   SaveBuilding(building);
   StartJob(*building.id, BUILDING_STATE::kBuildingState_Build, seconds);
   done(*building.id);

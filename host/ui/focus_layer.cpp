@@ -32,8 +32,11 @@ std::string FindRow(const Node& node) {
 std::string NameOf(const Node& node) {
   const std::string row = FindRow(node);
   if (node.IsButton()) return node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID()) + row;
-  const std::string text = FindText(node);
-  return !text.empty() ? text + row : node.getName().empty() ? node.getFile() : node.getName();
+  if (const std::string text = FindText(node); !text.empty()) return text + row;
+  for (const auto& other : node.getParent() ? node.getParent()->getChildren() : std::vector<Ref<Node>>()) {
+    if (!other->buttonFace().empty() && other->buttonFace() == node.getName()) return NameOf(*other);
+  }
+  return node.getName().empty() ? node.getFile() : node.getName();
 }
 
 // A button to which the tutorial leads, until the player has followed or the guide points elsewhere.

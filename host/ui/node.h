@@ -207,7 +207,8 @@ class Node : public std::enable_shared_from_this<Node> {
   bool isEnabled() const;
   void setControlParent(bool control);
   bool isControlParent() const;
-  void setSwallowTouches(bool swallow);  // false: a touch on the button goes on to what lies below it
+  // false: a touch on the button, or on the list beside its buttons, goes on to what lies below.
+  void setSwallowTouches(bool swallow);
   bool isSwallowTouches() const;
   // Hands an event of this button to the nearest handler at or above it.
   bool SendButtonEvent(YXButtonEvent event);

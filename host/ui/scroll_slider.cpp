@@ -165,6 +165,7 @@ void GUIScrollSlider::Layout(bool fillAll) {
           addChild(item);
         }
         item->setVisible(true);
+        item->setLocalZOrder(row);  // the children stand in the order of the rows
       }
       const double middle = rows_[row].start + rows_[row].extent / 2 - offset_;
       const Size& size = getContentSize();

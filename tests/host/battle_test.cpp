@@ -153,11 +153,12 @@ TEST_F(BattleTest, LevelsComeWithTheirMapAndAScript) {
 TEST_F(BattleTest, DownloadsAreFetchedWhenMissingOrOfAnotherChecksum) {
   const std::string folder = ResourceManager.getDownloadPath("replays/");
   std::filesystem::remove_all(folder);
-  const std::string url = "http://cdn/bin/7.bd";
+  const std::string url = "http://cdn//bin/7.bd";  // the base ends in a slash
   ResourceManager.web[url] = "battle";
-  ResourceManager.outdated = {"hill.ld"};
-  EXPECT_TRUE(ResourceManager.updateUrlCachedFile(url, host::Md5("battle"), folder));
+  ResourceManager.outdated = {"hill.ld", "maps/hill.png"};
+  EXPECT_TRUE(ResourceManager.updateUrlCachedFile(url, "A5101E70E5A075ABAB1C08C7A6C39612", folder));
   EXPECT_TRUE(ResourceManager.updateOptionalAsset("hill.ld"));
+  EXPECT_TRUE(ResourceManager.updateOptionalAsset("maps/hill.png"));
   ResourceManager.downloadResourceFiles();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_resouce_download_success), 0);
   Step();
@@ -174,9 +175,12 @@ TEST_F(BattleTest, DownloadsAreFetchedWhenMissingOrOfAnotherChecksum) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_resouce_download_success), 1);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_download_failed"});
 
-  for (const char* path : {"", "/etc/passwd", "../x", "a/../x", "a//x", "http://cdn/..", "a/"}) {
+  for (const char* path : {"", "../x", "a/../x", "http://cdn/..", "a/"}) {
     EXPECT_THROW(host::DownloadedFile(folder, path), std::runtime_error) << path;
+    EXPECT_THROW(ResourceManager.updateOptionalAsset(path), std::runtime_error) << path;
   }
+  EXPECT_THROW(ResourceManager.updateOptionalAsset("/etc/passwd"), std::runtime_error);
+  EXPECT_EQ(host::DownloadedFile(folder, "/etc/passwd"), folder + "passwd");
 }
 
 TEST(BytesTest, ChecksumsPackingAndBase64) {

@@ -228,13 +228,15 @@ TEST_F(CityTest, ABuildingIsPlacedConfirmedAndBuilt) {
   EXPECT_LE(placed->GetBuildingId(), -100'000);
   EXPECT_GT(placed->GetObjID(), 0);
   EXPECT_EQ(server.buildings.size(), 1u);
+  EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 1);  // it isn't his yet
   Choose(placed->GetBuildingId(), kBuildingOperation_cancelBuildWhenSelectPlace);
-  EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 1);
+  EXPECT_FALSE(host::FindBuilding(-100'000));
   EXPECT_EQ(game->selected, 0);
 
   DataBuilding.AddPlayerBuilding(kMill, 1, 1);
   Choose(-100'000, kBuildingOperation_confirmBuild);
   EXPECT_EQ(Building(2).state, BUILDING_STATE::kBuildingState_Build);
+  EXPECT_FALSE(host::FindBuilding(-100'000));
   EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 2);
   EXPECT_EQ(DataPlayer.wood, 400);
   EXPECT_EQ(CountPosted(e_event_building_build_start), 1);

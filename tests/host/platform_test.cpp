@@ -84,10 +84,9 @@ TEST_F(PlatformTest, NamesAreChecked) {
 }
 
 TEST_F(PlatformTest, TheFolderForFilesIsAlwaysANewOne) {
-  const auto own = host::WritablePath();
+  std::set<std::filesystem::path> made = {host::WritablePath()};
   const char* set = std::getenv("TMPDIR");
   const std::string before = set ? set : "";
-  std::set<std::filesystem::path> made = {own};
   for (const char* parent : {"", "/nowhere", "/tmp", "/tmp"}) {
     setenv("TMPDIR", parent, 1);
     host::SetWritablePath({});
@@ -95,10 +94,16 @@ TEST_F(PlatformTest, TheFolderForFilesIsAlwaysANewOne) {
     EXPECT_TRUE(std::filesystem::is_empty(folder)) << parent;
     EXPECT_TRUE(made.insert(folder).second) << parent;
   }
-  made.erase(own);
-  for (const auto& folder : made) std::filesystem::remove(folder);
   set ? setenv("TMPDIR", before.c_str(), 1) : unsetenv("TMPDIR");
-  host::SetWritablePath(own);
+
+  // They are removed in the end, and one that a host has named is kept.
+  const std::filesystem::path named = host::WritablePath().string() + "-named";
+  std::filesystem::create_directory(named);
+  host::SetWritablePath(named);
+  host::RemoveTemporaryFolders();
+  EXPECT_TRUE(std::filesystem::remove(named));
+  for (const auto& folder : made) EXPECT_FALSE(std::filesystem::exists(folder)) << folder;
+  host::SetWritablePath({});
 }
 
 TEST_F(PlatformTest, PreferencesLastInTheirFile) {

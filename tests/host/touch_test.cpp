@@ -146,6 +146,7 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
   EXPECT_EQ(clicks, 0);
   // Whoever drags something out of a list holds the list from then on.
   list->jumpToRow(3);
+  EXPECT_EQ(host::FindButton(list, "house"), list->GetItem(3)->At("body_btn"));  // of the first row that shows
   bool canScroll = true;
   list->callbackSliderCanScroll = [&] { return canScroll; };
   host::TouchDown({50, 90}, list->GetItem(3)->At("body_btn"));
