@@ -583,7 +583,7 @@ namespace BattlePvpType {
 inline constexpr int Match = 1;
 inline constexpr int Arena = 2;
 inline constexpr int TopArena = 3;
-inline constexpr int Expedition_Hero = 4;  // the three trials have consecutive numbers
+inline constexpr int Expedition_Hero = 4;
 inline constexpr int Expedition_Soldier = 5;
 inline constexpr int Expedition_Defend = 6;
 inline constexpr int CorpsWar = 7;

@@ -110,12 +110,19 @@ std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type)
   return buttons;
 }
 
-std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node) {
+std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node, std::string_view type) {
   std::vector<Ref<Node>> parts;
-  std::ranges::copy_if(node->getChildren(), std::back_inserter(parts),
-                       [](const Ref<Node>& part) { return part->IsButton() || HoldsButton(part); });
+  std::ranges::copy_if(node->getChildren(), std::back_inserter(parts), [type](const Ref<Node>& part) {
+    return (part->IsButton() || HoldsButton(part)) && (type.empty() || FindButton(part, type));
+  });
   SortByNumber(parts, node);
   return parts;
+}
+
+Ref<Node> CellAt(const Ref<Node>& node, const std::string& name, int number, int count) {
+  if (const Ref<Node> cell = node->getChildByName(name + ToText(number))) return cell;
+  const auto parts = FindPartsWithButtons(node);
+  return std::ssize(parts) == count ? parts[number - 1] : node->At(name + ToText(number));
 }
 
 Ref<Node> GetButtonFace(const Ref<Node>& button) {

@@ -35,8 +35,11 @@ Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_vie
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, int number);
 // All of them, in the order of the numbers in their names, otherwise in that of the layout.
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type);
-// The parts right below a node that have buttons, in the same order.
-std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node);
+// The parts right below a node that have buttons, or a button of that type, in the same order.
+std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node, std::string_view type = "");
+// One of so many cells by its number, from 1: "card1" and so on or, where the layout calls them otherwise, the parts
+// with buttons. Never empty.
+Ref<Node> CellAt(const Ref<Node>& node, const std::string& name, int number, int count);
 
 // ---- What belongs to a button ----
 

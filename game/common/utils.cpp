@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/layout_parts.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -10,10 +11,14 @@ int GetButtonNumber(const Node& button) { return static_cast<int>(ToWholeNumber(
 
 void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double gap) {
   if (!anchor || !follower) return;
+  Ref<Node> moved = GetButtonFace(follower);
+  for (Ref<Node> part = anchor; part; part = part->getParent()) {
+    if (part == moved) moved = follower;  // they lie in the same part
+  }
   Point end{anchor->getPosition().x + anchor->getContentSize().width + gap, anchor->getPosition().y};
-  const Ref<Node> from = anchor->getParent(), to = follower->getParent();
+  const Ref<Node> from = anchor->getParent(), to = moved->getParent();
   if (from && to && from != to) end = to->convertToNodeSpace(from->convertToWorldSpace(end));
-  follower->setPositionX(end.x);
+  moved->setPositionX(end.x);
 }
 
 void ShowBar(const Ref<Node>& bar, double fullWidth, double share) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
@@ -102,9 +104,17 @@ void UpdateSkillIcon(const Ref<Node>& skillNode, const HeroSkillEntry& skill) {
   UpdateSkillIcon(skillNode, skill.skillId, skill.isUnlock, level, false, skill.isAwakeSkill);
 }
 
+Ref<Node> GetSkillIcon(const Ref<Node>& parent, int number) {
+  const std::string name = "skill_anim" + ToText(number);
+  for (const std::string& path : {name, "skill_anim/" + name}) {
+    if (const Ref<Node> icon = FindPart(parent, path)) return icon;
+  }
+  return FaceAt(parent, "skill", number);
+}
+
 void UpdateSkillIcons(const Ref<Node>& parent, const std::vector<HeroSkillEntry>& skills) {
   for (int i = 0; i < kSkillIcons; ++i) {
-    const Ref<Node> icon = parent->At("skill_anim" + ToText(i + 1));
+    const Ref<Node> icon = GetSkillIcon(parent, i + 1);
     const bool hasSkill = i < static_cast<int>(skills.size());
     icon->setVisible(hasSkill);
     if (hasSkill) UpdateSkillIcon(icon, skills[i]);

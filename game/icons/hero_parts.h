@@ -26,7 +26,9 @@ void UpdateHeroStarAnim(const Ref<Node>& starNode, int upStar, int star, int pos
 void UpdateSkillIcon(const Ref<Node>& skillNode, std::int64_t skillId, bool isUnlock,
                      std::optional<int> skillLevel = {}, bool isNew = false, bool isAwakeSkill = false);
 void UpdateSkillIcon(const Ref<Node>& skillNode, const HeroSkillEntry& skill);
-// The row "skill_anim1" to "skill_anim4" below a node; icons without a skill are hidden.
+// The icon of a skill, counted from 1: "skill_anim1" and so on, elsewhere the face of the button "skill".
+Ref<Node> GetSkillIcon(const Ref<Node>& parent, int number);
+// Paints the four icons in a node; those without a skill are hidden.
 void UpdateSkillIcons(const Ref<Node>& parent, const std::vector<HeroSkillEntry>& skills);
 
 // A skill before or after its hero grows, with a line on what that changes.

@@ -137,7 +137,7 @@ void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& ac
   if (!row) return;
   cell->At("pic")->changeTextureName(row->strValue("pic"));
   cell->At("name_label1")->setString(tr(row->strValue("name")));
-  ShowRewardStrip(cell->At("slider_reward"), {.rewards = ListRewards(*row), .width = 36});
+  ShowRewardStrip(cell->At("slider_reward"), {.rewards = ListRewards(*row), .width = 36, .isKeepPosition = true});
 }
 
 void AllianceActivities::Tap(const Row& row, const Ref<Node>& button) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/icons/hero_icons.h"
@@ -24,6 +25,12 @@ HeroIconParam DescribeHero(const BattleHeroRecord& hero) {
 }
 
 }  // namespace
+
+std::vector<Ref<Node>> FindSides(const Ref<Node>& row) {
+  std::vector<Ref<Node>> sides{row};
+  while (sides.size() == 1) sides = FindPartsWithButtons(sides.front(), "hero");
+  return sides;
+}
 
 void ShowArmyIcon(const Ref<Node>& icon, std::int64_t modelId, int nation) {
   const auto row = DataArmy.GetArmyCountryData(modelId, nation);
@@ -77,7 +84,9 @@ void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param) {
                  .show =
                      [strip](int index, const Ref<Node>& node) {
                        const ArmyCard& card = strip->cards[index];
-                       ShowArmyCard(node, card);
+                       ArmyCard shown = card;
+                       if (!strip->showsAwakening) shown.hero.awaken = false;
+                       ShowArmyCard(node, shown);
                        if (card.kind != ArmyCard::kHero || !strip->tapHero) return;
                        node->OnClick([strip, hero = card.hero, head = node->At(kHead).weak()](const Ref<Node>& button) {
                          if (button->buttonType() == "hero") strip->tapHero(hero, head);

@@ -10,6 +10,9 @@
 
 class Node;
 
+// The parts of a report's row that hold the heroes' buttons: the left side's and the right side's.
+std::vector<Ref<Node>> FindSides(const Ref<Node>& row);
+
 // The picture of a troop type in a nation.
 void ShowArmyIcon(const Ref<Node>& icon, std::int64_t modelId, int nation);
 
@@ -31,5 +34,6 @@ struct ArmyStripParam {
   double width = 48;                                                                 // of a hero's card
   double troopWidth = 0;                                                             // of the others; 0: the same
   std::function<void(const BattleHeroRecord& hero, const Ref<Node>& head)> tapHero;  // absent: heroes can't be tapped
+  bool showsAwakening = true;                                                        // on the heroes' cards
 };
 void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param);

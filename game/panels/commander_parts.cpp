@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/texture_pool.h"
@@ -60,7 +61,7 @@ void ShowCommanderSkillIcon(const Ref<Node>& icon, const CommanderSkill& skill) 
 
 void ShowCommanderSkills(const Ref<Node>& parent, const Ref<ConfigRow>& stage) {
   for (int number = 1; number <= kCommanderSkills; ++number) {
-    ShowCommanderSkillIcon(parent->At("skill" + ToText(number)),
+    ShowCommanderSkillIcon(FaceAt(parent, "skill", number),
                            stage ? GetCommanderSkill(*stage, number) : CommanderSkill());
   }
 }

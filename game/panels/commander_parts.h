@@ -27,7 +27,7 @@ std::int64_t ShowAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, i
 void UpdateHeroAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index, const std::string& skin);
 
 void ShowCommanderSkillIcon(const Ref<Node>& icon, const CommanderSkill& skill);  // hidden without a skill
-// "skill1" to "skill4" below a node.
+// The icons of the buttons "skill" 1 to 4 in a node.
 void ShowCommanderSkills(const Ref<Node>& parent, const Ref<ConfigRow>& stage);
 
 // A tip with the skill's name and description; its icon is still to be drawn. Without a skin the badge is hidden.

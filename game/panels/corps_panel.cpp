@@ -163,17 +163,17 @@ void CorpsMemberList::ShowLeader() const {
 void CorpsMemberList::ShowRow(const Row& row, const Ref<Node>& node) const {
   node->playLoop(row.title != 0 ? "title" : "res");
   if (row.title != 0) {
-    const Ref<Node> bar = node->At("title_anim");
+    const Ref<Node> bar = GetButtonFace(ButtonAt(node, "title"));
     bar->playLoop("Push");
     bar->setSkin(closed_.contains(row.title) ? "skin1" : "skin2");
     bar->At("name_label")->setString(tr(std::string(CORPS_JOB_NAME.at(row.title))));
     bar->At("number_label")->setString(row.count);
     return;
   }
-  for (std::size_t i = 0; i < 2; ++i) {
-    const Ref<Node> slot = node->At("res_anim" + ToText(i + 1));
-    slot->setVisible(i < row.pair.size());
-    if (i < row.pair.size()) ShowMember(*row.pair[i], slot);
+  for (int i = 0; i < 2; ++i) {
+    const Ref<Node> slot = ButtonAt(node, "res", i + 1);
+    ShowButton(slot, i < Count(row.pair));
+    if (i < Count(row.pair)) ShowMember(*row.pair[i], GetButtonFace(slot));
   }
 }
 

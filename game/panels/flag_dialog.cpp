@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/controls/edit_box.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -48,7 +49,7 @@ void FlagDialog::OnOpenWindow(const WindowParam& param) {
 
 void FlagDialog::ShowSymbols() {
   for (int i = 1; i <= std::ssize(kSymbols); ++i) {
-    const Ref<Node> symbol = root->At("symbol" + ToText(i));
+    const Ref<Node> symbol = FaceAt(root, "symbol", i);
     symbol->setSkin(i == flag_ ? "select" : "ordinary");
     symbol->At("symbol")->setSkin(kSymbols[i - 1]);
   }

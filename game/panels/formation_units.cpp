@@ -37,10 +37,12 @@ event_cache_script GuideInCity(std::int64_t modelId) {
 }  // namespace
 
 Ref<Node> GetUnitCard(const Ref<Node>& button) {
+  const auto countCards = [](const Ref<Node>& part) {
+    return FindButtons(part, "hero").size() + FindButtons(part, "elite").size() + FindButtons(part, "army").size();
+  };
   const Ref<Node> face = GetButtonFace(button);
-  for (Ref<Node> part = face; part && part->getFile().empty(); part = part->getParent()) {
-    const std::size_t count = FindButtons(part, "jiasu").size();
-    if (count > 0) return count == 1 ? part : face;
+  for (Ref<Node> part = face; part->getFile().empty() && countCards(part) == 1; part = part->getParent()) {
+    if (FindButton(part, "jiasu")) return part;
   }
   return face;
 }

@@ -1,10 +1,7 @@
 #include "game/panels/outcome_rewards.h"
 
-#include <utility>
-
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/icons/item_icon.h"
 #include "game/player/resources.h"
 #include "game/tips/item_tips.h"
@@ -18,22 +15,17 @@ RewardEntry GetContributionReward(const ConfigRow& row) {
 
 void ShowOutcomeRewards(const Ref<Node>& row, std::vector<RewardEntry> rewards, bool isFromRight) {
   constexpr int kIcons = 4;
-  const auto getReward = [isFromRight](int icon) {
-    return static_cast<std::size_t>(isFromRight ? kIcons - icon : icon - 1);
-  };
   for (RewardEntry& reward : rewards) reward.skin = "reward";
   for (int icon = 1; icon <= kIcons; ++icon) {
+    const auto place = static_cast<std::size_t>(isFromRight ? kIcons - icon : icon - 1);
+    const bool isUsed = place < rewards.size();
     const Ref<Node> button = ButtonAt(row, "item", icon), named = row->Find("prop_anim" + ToText(icon));
     const Ref<Node> shown = named ? named : GetButtonFace(button);
-    const bool isUsed = getReward(icon) < rewards.size();
     ShowButton(button, isUsed);
     shown->setVisible(isUsed);
-    if (isUsed) UpdateRewardIcon(shown, rewards[getReward(icon)]);
+    if (!isUsed) continue;
+    UpdateRewardIcon(shown, rewards[place]);
+    button->OnClick(
+        [shown = shown.weak(), reward = rewards[place]](const Ref<Node>&) { ShowRewardItemView(shown, reward); });
   }
-  row->OnClick([rewards = std::move(rewards), getReward](const Ref<Node>& button) {
-    const int icon = GetButtonNumber(*button);
-    if (button->buttonType() == "item" && icon >= 1 && getReward(icon) < rewards.size()) {
-      ShowRewardItemView(button, rewards[getReward(icon)]);
-    }
-  });
 }

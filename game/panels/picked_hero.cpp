@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
@@ -45,7 +46,7 @@ void PickedHeroPanel::Show(const Ref<Node>& root, const Ref<HeroRecord>& hero,
   const Ref<ConfigRow> model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
   hero_ = model ? hero : Ref<HeroRecord>();
   skills_.clear();
-  skillAnim_ = root->At("skill_anim");
+  skillAnim_ = GroupAt(root, "skill");
   if (!model) {
     card->setSkin("unlocked");
     card->RestoreChildren({"name_label", "lv_label", "head_card_icon", "healing_label2"});
@@ -65,7 +66,7 @@ void PickedHeroPanel::Show(const Ref<Node>& root, const Ref<HeroRecord>& hero,
 void PickedHeroPanel::ShowSkillTip(int number) const {
   if (!hero_ || number < 1 || number > Count(skills_)) return;
   HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
-  tip.parent = skillAnim_->At("skill_anim" + ToText(number));
+  tip.parent = GetSkillIcon(skillAnim_, number);
   tip.heroConfig = GetHeroCfgById(hero_->modelId);
   tip.heroQuality = tip.heroConfig->int32Value("quality");
   tip.heroLevel = hero_->level;

@@ -37,7 +37,8 @@ void ShowRewards(const Ref<Node>& area, const char* type, const std::vector<Rewa
 }
 
 void ShowTip(const Ref<Node>& button, int slot, const std::vector<RewardEntry>& rewards) {
-  if (slot >= 1 && slot <= std::min(kSlots, Count(rewards))) ShowRewardItemView(button, GetReward(rewards, slot));
+  if (slot < 1 || slot > std::min(kSlots, Count(rewards))) return;
+  ShowRewardItemView(GetButtonFace(button), GetReward(rewards, slot));
 }
 
 void ShowTier(const RankTier& tier, const Ref<Node>& row) {

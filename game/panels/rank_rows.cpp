@@ -39,12 +39,12 @@ std::string GetRankNameColor(const RankRow& row, bool isOwn, bool hasPlaces) {
   return row.rank <= kMedals ? "{C=#91e143}" : "{C=#3ead01}";
 }
 
-void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn) {
+void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn, bool hasNation) {
   const Ref<PlayerSimpleRecord>& player = data.player;
   ShowRankBadge(isOwn ? row->At("rank_anim") : row, data.rank, kLastNumber);
   const Ref<Node> head = row->At("player_head_anim");
   if (player) {
-    UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "", player->nation);
+    UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "", hasNation ? player->nation : 0);
   } else {
     UpdatePlayerHeadAndFrame(head);
   }

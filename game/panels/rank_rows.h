@@ -24,8 +24,8 @@ void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown = 0);
 std::string GetRankNameColor(const RankRow& row, bool isOwn, bool hasPlaces = true);
 
 // Place, head, level, name and alliance of an entry. In the list, the row itself is the badge; the player's own panel
-// below has a separate one ("rank_anim").
-void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn);
+// below has a separate one ("rank_anim"). hasNation: the default head is that of his nation.
+void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn, bool hasNation = true);
 
 // Tabs, counted from 1, over one list and the player's own panel. Each tab is fetched when it is first shown; until the
 // answer comes, the previous tab's rows stay. The functions may capture the window.

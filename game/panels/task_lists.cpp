@@ -55,7 +55,8 @@ void TaskBarList::Install(WindowBase& window, TaskListParam param) {
                             } else if (button->buttonType() == "item") {
                               const auto rewards = param_.rewards(task);
                               const auto place = static_cast<std::size_t>(std::max(GetButtonNumber(*button), 1));
-                              if (place <= rewards.size()) ShowRewardItemView(button, rewards[place - 1]);
+                              if (place <= rewards.size())
+                                ShowRewardItemView(GetButtonFace(button), rewards[place - 1]);
                             }
                           }});
 }

@@ -158,9 +158,11 @@ void ShowEquipResonanceTips(const HeroEquipTipParam& param) {
   view->setInnerContainerSize({size.width, inner});
   double y = inner - kTop;
   for (const auto& line : lines) {
+    const Ref<Node> label = line->At("word_label");
     view->addChild(line);
     line->setPosition(size.width / 2, y);
-    y -= line->At("word_label")->getContentSize().height + kGap;
+    label->setAnchorPoint({0.5, 1});
+    y -= label->getContentSize().height + kGap;
   }
 
   const Ref<Node> board = tip->At("board");

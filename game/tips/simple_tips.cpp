@@ -5,6 +5,7 @@
 #include "game/battle/battle_reports.h"
 #include "game/battle/replays.h"
 #include "game/chat/data_chat.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
@@ -121,6 +122,12 @@ void ShowLeaveMessage(const Ref<Node>& badge, LeaveMessageRecord& message, int p
   if (std::exchange(message.read, true)) return;
   badge->setSkin("read1");
   RequestReadBattleLeaveMessage(pvpType, reportId);
+}
+
+void ShowLeaveMessageButton(const Ref<Node>& button, const std::optional<LeaveMessageRecord>& message, bool isOffered) {
+  const bool isShown = isOffered && message && !message->content.empty();
+  ShowButton(button, isShown);
+  if (isShown) SetButtonLook(button, message->read ? "read1" : "unread1");
 }
 
 void ShowPlayerBubble(const PlayerBubbleParam& param) {

@@ -45,6 +45,8 @@ struct LeaveMessageTipParam {
 void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param);
 // The same from a report's badge. The first look marks the comment as read, on the badge and for the server.
 void ShowLeaveMessage(const Ref<Node>& badge, LeaveMessageRecord& message, int pvpType, std::int64_t reportId);
+// The badge's button, which is hidden without a comment.
+void ShowLeaveMessageButton(const Ref<Node>& button, const std::optional<LeaveMessageRecord>& message, bool isOffered);
 
 // Another player: look up, visit, see the alliance, talk. Don't open it for the player's own record.
 struct PlayerBubbleParam {

@@ -155,6 +155,10 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
                                     .skillLevel = param.isUnlock ? ownLevel : 1,
                                     .weaponUpSkillLevel = weaponUp,
                                     .offsetPos = {11, 15}};
+  if (param.isAwakeSkill) {  // it has no levels of its own: the weapon raises the first skill
+    const auto row = TD.getTable("ct_hero_level").row(param.heroQuality, param.heroLevel);
+    if (row) weaponTip.skillLevel = row->int32Value("skill1_level");
+  }
   tip->OnClick([tip = tip.get(), skill, weaponTip, quality = param.heroQuality,
                 level = param.heroLevel](const Ref<Node>& button) {
     if (button->buttonType() == "info") {

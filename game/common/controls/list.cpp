@@ -39,14 +39,6 @@ struct RowFilling {
   const bool before;
 };
 
-// A cell by its place in the row, from 1. Where the layout calls the cells otherwise, they are the parts with buttons.
-Ref<Node> CellAt(const ListParam& param, const Ref<Node>& row, int place) {
-  const std::string name = param.cell + ToText(place);
-  if (const Ref<Node> cell = row->getChildByName(name)) return cell;
-  const auto parts = FindPartsWithButtons(row);
-  return Count(parts) == param.columns ? parts[place - 1] : row->At(name);
-}
-
 // Each filling starts with the row as its layout makes it, so nothing that an earlier entry set remains.
 void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
   const RowFilling filling(row->getTag() != index);
@@ -58,7 +50,7 @@ void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
   // There may be fewer entries than when the list was refreshed.
   if (param.cell.empty()) return index < count ? show(index, row) : void();
   for (int i = 0; i < param.columns; ++i) {
-    const Ref<Node> cell = CellAt(param, row, i + 1);
+    const Ref<Node> cell = CellAt(row, param.cell, i + 1, param.columns);
     const int entry = index * param.columns + i;
     cell->setVisible(entry < count);
     if (entry < count) show(entry, cell);
@@ -70,7 +62,7 @@ int GetEntry(const ListParam& param, const Ref<Node>& row, const Ref<Node>& butt
   const int first = row->getTag() * param.columns;
   if (param.cell.empty()) return row->getTag();
   for (int i = 0; i < param.columns; ++i) {
-    const Ref<Node> cell = CellAt(param, row, i + 1);
+    const Ref<Node> cell = CellAt(row, param.cell, i + 1, param.columns);
     for (Ref<Node> node = button; node; node = node->getParent()) {
       if (node == cell) return first + i;
     }

@@ -32,6 +32,7 @@ void SlotDrag::Move(const Touch& touch) {
     layer_->addChild(picked_->picture);
     if (param_.begun) param_.begun(picked_->from);
   }
+  if (param_.staysOffList && IsOverList(at)) return;
   picked_->picture->setPosition(layer_->convertToNodeSpace(at));
 }
 

@@ -21,6 +21,7 @@ struct SlotDragParam {
   // The slots are those under the finger, 0 for the list or none.
   std::function<void(int from, int to, bool isOverList)> dropped;
   std::function<void()> ended;  // after each pick, however it ended
+  bool staysOffList = false;    // the picture follows the finger only beside the list
 };
 
 class SlotDrag {

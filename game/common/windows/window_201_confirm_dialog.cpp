@@ -28,7 +28,8 @@ class WindowConfirmDialog : public WindowBase {
     const ConfirmDialogParam before = std::exchange(param_, *ReadParam<ConfirmDialogParam>(param));
     SetCloseableMask(!param_.hasOnlyButtons);
     SetAcceptBackKey(!param_.hasOnlyButtons);
-    ButtonAt(root, "guanbi")->setVisible(!param_.hasOnlyButtons);  // alone: it may lie in the title
+    ShowButton(ButtonAt(root, "guanbi"), !param_.hasOnlyButtons);
+    root->At("title")->setVisible(true);  // the cross may lie in it
     const std::vector<std::string>& buttons = param_.buttons;
     const std::vector<std::string>& skins = param_.buttonSkins;
     if (buttons.size() >= 1) root->At("confirm_btn/btn_label")->setString(buttons[0]);

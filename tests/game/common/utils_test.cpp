@@ -16,6 +16,13 @@ TEST_F(GameTest, AnInfoSheetShowsTheFirstRowThatFits) {
   EXPECT_EQ(GlobleFunc.gameTips[0].first, 12);
 }
 
+TEST_F(GameTest, AnInfoButtonMovesWithItsIcon) {
+  Layout(R"({"title.ani": {"nodes": {"label": {"size": [50, 16]}, "info_anim/btn": {"button": "xinxi"}}}})");
+  const Ref<Node> root = Node::createNodeFromFile("title.ani");
+  AdjustNodePos(root->At("label"), root->At("info_anim/btn"), 15);
+  EXPECT_EQ(root->At("info_anim")->getPosition().x, 65);
+}
+
 TEST_F(GameTest, ACountdownIsWrittenWhenItsSecondsChange) {
   const Ref<Node> label = Node::create();
   const std::int64_t end = ServerSeconds() + 5;

@@ -214,6 +214,14 @@ TEST_F(HeroTipsTest, AWeaponsLevelsArentTheHeroesOwn) {
   const Ref<Node> tip = Window("floating_window")->root;
   ShowHeroTipSkill(*tip, {hero, record, record->level, record->star, record->stage, record->weaponLvl}, 1);
   EXPECT_EQ(LabelOf(Window("second_floating_window"), "upgrade_label"), "upgrade_by_level 8 lvl_name 4 ");
+  Close("second_floating_window");
+  HeroSkillTipParam awakening = Skill(1, true);
+  awakening.isAwakeSkill = true;
+  awakening.modelId = 7;
+  awakening.weaponLvl = 1;
+  ShowHeroSkillTips(awakening);
+  Tap("view");
+  EXPECT_EQ(LabelOf(Window("third_floating_window"), "name_label1"), "lvl_name 3 ");
 }
 
 TEST_F(HeroTipsTest, AHeroIsShownAsItIsOrFullyGrown) {
