@@ -7,6 +7,7 @@
 #include "game/equip/equip_messages.h"
 #include "game/equip/windows/develop/window_352_equip_develop.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_camp.h"
 #include "game/items/price.h"
 #include "host/net/network.h"
 #include "host/platform.h"
@@ -127,6 +128,8 @@ void RequestEquipBagAdd(int num, std::function<void()> callback) {
 void RequestEquipWear(std::int64_t heroId, const EquipWearChange& change, std::function<void()> callback) {
   SendRequestQuietly(EquipWearRequest{heroId, change}, [=] {
     Wear(heroId, change);
+    UpdateGarrisonHeroListData();  // a piece may have come from another hero
+    UpdateGarrisonHeroDataByHeroId(heroId);
     PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
     if (callback) callback();
   });

@@ -46,7 +46,7 @@ void BoundLevels(HeroRecord& hero) {
 void KeepWhatHolds(HeroRecord& fresh) {
   const auto held = GetHeroDataByHeroId(fresh.heroId);
   if (held && !TD.getTable("ct_hero").row(fresh.modelId)) fresh.modelId = held->modelId;
-  if (!held || !held->symbiosis || fresh.symbiosis) return;
+  if (!held || !held->symbiosis || fresh.symbiosis || !IsInSymbiosisSlot(fresh.heroId)) return;
   fresh.symbiosis = true;
   fresh.originalLevel = held->originalLevel.value_or(fresh.level);
   fresh.originalStage = held->originalStage.value_or(fresh.stage);

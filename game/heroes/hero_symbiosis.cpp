@@ -1,7 +1,6 @@
 #include "game/heroes/hero_symbiosis.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -44,14 +43,19 @@ void SendForSlot(const Request& request, std::function<void(const Ref<SymbiosisS
 
 }  // namespace
 
+bool IsInSymbiosisSlot(std::int64_t heroId) {
+  return std::ranges::any_of(gHeroData.symbiosisInfo.slots, [=](const auto& slot) { return slot->heroId == heroId; });
+}
+
 void ApplySymbiosis(HeroRecord& hero) {
   hero.symbiosis = true;
   const auto model = GetHeroCfgById(hero.modelId);
   if (!model) return;
   const int quality = model->int32Value("quality");
   const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
-  if (info.level) hero.level = std::min(GetHeroMaxLevel(quality), BoundLevel(*info.level));
-  if (info.stage) hero.stage = std::min(GetHeroMaxStage(quality), BoundLevel(*info.stage));
+  if (!info.level) return;
+  hero.level = std::min(GetHeroMaxLevel(quality), BoundLevel(*info.level));
+  hero.stage = std::min(GetHeroMaxStage(quality), BoundLevel(info.stage.value_or(0)));
 }
 
 Ref<SymbiosisSlotRecord> GetHeroSymbiosisSlotInfoById(int slot) { return FindRecord(gHeroData.symbiosisCache, slot); }
@@ -71,13 +75,17 @@ void RequestUnlockSymbiosisSlot(int slot, std::function<void()> callback) {
 }
 
 void RequestHeroSymbiosisSlotUp(int slot, std::int64_t heroId, std::function<void()> callback) {
-  const auto store = [heroId](const Ref<SymbiosisSlotRecord>& record) {
+  const auto sent = GetHeroDataByHeroId(heroId);
+  const auto store = [heroId, before = sent ? *sent : HeroRecord()](const Ref<SymbiosisSlotRecord>& record) {
     if (!IsListed(record)) return;
     StoreSlot(record);
     const auto hero = GetHeroDataByHeroId(heroId);
     if (!hero) return;
-    hero->originalLevel = hero->level;
-    hero->originalStage = hero->stage;
+    const HeroRecord& own = hero->symbiosis ? before : *hero;  // the push may have come first
+    if (!own.symbiosis) {
+      hero->originalLevel = own.level;
+      hero->originalStage = own.stage;
+    }
     ApplySymbiosis(*hero);
   };
   SendForSlot(SymbiosisSlotUpRequest{slot, heroId}, store, std::move(callback));
@@ -107,10 +115,8 @@ void MergeSymbiosisPush(std::string_view data) {
   if (!MessageCodec::Merge(data, info)) return;
   gHeroData.symbiosisInfo = std::move(info);
   IndexSlots();
-  std::unordered_set<std::int64_t> slotted;
-  for (const auto& slot : gHeroData.symbiosisInfo.slots) slotted.insert(slot->heroId);
   for (const auto& hero : gHeroData.heroes) {
-    if (slotted.contains(hero->heroId)) {
+    if (IsInSymbiosisSlot(hero->heroId)) {
       ApplySymbiosis(*hero);
     } else {
       EndSymbiosis(*hero);

@@ -24,6 +24,7 @@ void RequestHeroSymbiosisSlotDown(int slot, std::function<void()> callback = {})
 void RequestHeroSymbiosisSlotSpeed(int slot, bool useDiamond, const std::vector<ItemRecord>& items,
                                    std::function<void()> callback = {});
 
+bool IsInSymbiosisSlot(std::int64_t heroId);
 // Gives a hero the level and stage of those in the slots. Until the server has sent these, he keeps his own.
 void ApplySymbiosis(HeroRecord& hero);
 

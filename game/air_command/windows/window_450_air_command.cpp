@@ -156,6 +156,12 @@ class WindowAirCommand : public WindowBase {
 
   Ref<Node> GetPartNode(int number) const { return FaceAt(root, "lingjian", number); }
 
+  // It loads files, which a part around the button wouldn't survive with the button in it.
+  Ref<Node> GetRewardNode(int number) const {
+    const Ref<Node> button = ButtonAt(root, "daoju", number);
+    return button->buttonFace().empty() ? button : GetButtonFace(button);
+  }
+
   void ShowPart(int number, const AirPart& part) {
     constexpr std::uint32_t kGreen = 0x62ff24ff, kWhite = 0xffffffff;
     const Ref<Node> cell = GetPartNode(number);
@@ -173,7 +179,7 @@ class WindowAirCommand : public WindowBase {
       label->setString(ToText(GetItemNum(part.cost.itemId)) + "/" + ToText(part.cost.itemNum));
       label->setTextColor(part.IsPayable() ? kGreen : kWhite);
     }
-    ShowAirReward(GetRight("prop_anim", number), part, "model_icon",
+    ShowAirReward(GetRewardNode(number), part, "model_icon",
                   state == AirCommandTask::kNotBuilt ? "reward"
                   : state == AirCommandTask::kBuilt  ? "effects"
                                                      : "collected",
@@ -250,7 +256,7 @@ class WindowAirCommand : public WindowBase {
   void ClickRewardItem(int number) {
     const AirPart part = GetPart(number);
     if (part.task.state != AirCommandTask::kBuilt) {
-      const Ref<Node> node = GetRight("prop_anim", number);
+      const Ref<Node> node = GetRewardNode(number);
       return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
     }
     RequestDrawAirPartReward(part.task.taskId,

@@ -9,6 +9,7 @@
 #include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
@@ -95,7 +96,7 @@ class Window_Commander_Garrison_Select : public WindowBase {
     ShowCommanderSkills(row, TD.getTable("ct_commander_stage").row(commander.heroId, commander.stage));
     row->At("friendship_label")->setString(tr("loc_commander_garrison_friendship"));
     const bool isActive = IsFriendShipActive(commander.heroId);
-    const Ref<Node> friends = row->At("friendship_anim");
+    const Ref<Node> friends = GetButtonFace(ButtonAt(row, "jiban"));
     ShowCommanderSkillIcon(friends, {config.intValue("friendship_skill"), isActive});
     friends->setSkin(isActive ? "fetters" : "fetters_gray");
     const auto level = TD.getTable("ct_commander_level").row(commander.heroId, commander.level);

@@ -3,6 +3,7 @@
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
+#include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/data_embattle.h"
@@ -10,6 +11,7 @@
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/tips/simple_tips.h"
+#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
@@ -25,6 +27,13 @@ double GetSoldierInfo(std::int64_t army, int info) {
 }
 
 }  // namespace
+
+AssemblyAreaParam ReadAssemblyArea(const WindowParam& param) {
+  if (const auto* area = param.command.As<event_soldier_info>()) {
+    return {.buildId = area->buildId, .buildGroupID = area->buildGroupID, .buildLevel = area->buildLevel};
+  }
+  return *ReadParam<AssemblyAreaParam>(param);
+}
 
 double GetSoldierSize(std::int64_t army) { return GetSoldierInfo(army, ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE); }
 

@@ -6,6 +6,11 @@
 #include "host/ref.h"
 
 class Node;
+struct AssemblyAreaParam;
+struct WindowParam;
+
+// The area that a window is opened for. The city's menu may name it by a command in place of a record.
+AssemblyAreaParam ReadAssemblyArea(const WindowParam& param);
 
 // ---- A troop type, as far as it is researched ----
 

@@ -33,7 +33,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    param_ = *ReadParam<AssemblyAreaParam>(param);
+    param_ = ReadAssemblyArea(param);
     root->setSkin("");
     Show();
   }

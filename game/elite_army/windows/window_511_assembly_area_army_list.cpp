@@ -23,7 +23,7 @@ class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
  public:
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    param_ = *ReadParam<AssemblyAreaParam>(param);
+    param_ = ReadAssemblyArea(param);
     ShowArmies(param_.buildId, param_.buildGroupID, param_.buildLevel);
   }
 

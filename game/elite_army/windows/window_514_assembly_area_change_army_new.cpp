@@ -44,7 +44,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SetCloseableMask(!DataPlayer.IsInGuideStatus());
-    param_ = *ReadParam<AssemblyAreaParam>(param);
+    param_ = ReadAssemblyArea(param);
     focusLayer.reset();
     root->setSkin("");
     Show();

@@ -59,12 +59,16 @@ std::vector<std::int64_t> GetBulks(std::int64_t owned, std::int64_t each, std::i
   return bulks;
 }
 
-// Beside it lie those of the bubble, which have IDs.
+// The buttons of the bubble are 1 and 2; any other is the one beside it, which uses a single item: 0.
+int GetBulkNumber(const Ref<Node>& button) {
+  const int number = GetButtonNumber(*button);
+  return number == 1 || number == 2 ? number : 0;
+}
+
 Ref<Node> GetUseButton(const Ref<Node>& row) {
-  for (const auto& button : FindButtons(row, "btn")) {
-    if (button->buttonID().empty()) return button;
-  }
-  return row->At("use_btn");
+  const auto buttons = FindButtons(row, "btn");
+  const auto use = std::ranges::find(buttons, 0, GetBulkNumber);
+  return use != buttons.end() ? *use : row->At("use_btn");
 }
 
 class WindowEquipUpgradeSpeed : public WindowBase {
@@ -211,7 +215,7 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
   }
   if (!item.isOwned) return UpdateUI(true);  // obtained since: its button doesn't offer the use yet
   if (!CanGrow()) return;
-  const int bulk = GetButtonNumber(*button);
+  const int bulk = GetBulkNumber(button);
   if (bulk > Count(item.bulks)) return;
   if (bulk == 0) lastUseItemId_ = item.itemId;
   const std::int64_t count = bulk == 0 ? 1 : item.bulks[bulk - 1];

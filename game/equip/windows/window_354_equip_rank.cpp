@@ -56,7 +56,7 @@ void WindowEquipRank::InitUI() {
 }
 
 void WindowEquipRank::RefreshRankData(const Ref<Node>& node, const RankRow& row, bool isOwn) {
-  ShowRankedPlayer(node, row, isOwn);
+  ShowRankedPlayer(node, row, isOwn, false);
   const Ref<Node> piece = node->At("equip_anim");
   piece->setSkin(row.heroEquip ? "score" : "empty");
   if (!row.heroEquip) {

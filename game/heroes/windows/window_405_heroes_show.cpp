@@ -2,6 +2,7 @@
 
 #include "game/commanders/commanders.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -136,9 +137,8 @@ class WindowHeroesShow : public WindowBase {
   }
 
   void ShowSkills() {
-    const Ref<Node> skills = Part("skill_anim");
-    skills->setSkin("skill" + ToText(skills_.size()));
-    UpdateSkillIcons(skills, skills_);
+    GroupAt(root, "skill")->setSkin("skill" + ToText(skills_.size()));
+    UpdateSkillIcons(root, skills_);
   }
 
   // The values are those of the model at the hero's growth, without what he wears.
@@ -162,7 +162,7 @@ class WindowHeroesShow : public WindowBase {
       return ShowSkillTips(button, {skill.skillId, skill.isUnlock}, false);
     }
     HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
-    tip.parent = Part("skill_anim/skill_anim" + ToText(number));
+    tip.parent = GetSkillIcon(root, number);
     tip.heroQuality = heroRow_->int32Value("quality");
     tip.heroLevel = level_;
     tip.heroStage = stage_;

@@ -93,7 +93,11 @@ using Lines = std::vector<std::string>;
 
 TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   Enter(kRifles, 25);
-  Open("assembly_area_change_army", Param());
+  event_soldier_info area;  // the city's own menu may open it with a command
+  area.buildId = kArea;
+  area.buildGroupID = kGroup;
+  area.buildLevel = 1;
+  OpenWindow(510, area);
   Tap("genghuan");
   EXPECT_EQ(Window("assembly_area_army_list")->root->At("title")->getSkin(), "big_res_btn");
   EXPECT_EQ(Cards(), (Lines{"pingshi|Lv. 1 gunners|16X|200|00:01:10", "huise|Lv. 1 rifles|25X|loc_currenttroops",

@@ -75,6 +75,7 @@ TEST_F(EquipRequestsTest, PiecesMoveBetweenHeroes) {
   EXPECT_EQ(first->equips[4], 0);
   EXPECT_EQ(Wearers(), "10 10 0 ");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_hero_equip_change), 4);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player), 4);
 }
 
 TEST_F(EquipRequestsTest, ARemadePieceWaitsForAnAnswer) {

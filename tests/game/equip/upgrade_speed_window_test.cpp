@@ -90,7 +90,7 @@ TEST_F(UpgradeSpeedWindowTest, SeveralCanBeUsedAtOnceAfterTheFirst) {
   }
 
   Layout(R"({"confirm_window_equip_upgrade_speed_res.ani": {"nodes": {
-      "use/b": {"button": "btn"}, "more": {"hidden": true, "skins": ["skin1", "skin2"]},
+      "use/b": {"button": "btn", "id": "0"}, "more": {"hidden": true, "skins": ["skin1", "skin2"]},
       "more/few/b": {"button": "btn", "id": "1"}, "more/many": {"in": {"more": ["skin1"]}},
       "more/many/b": {"button": "btn", "id": "2"}}}})");
   Grow(1);

@@ -89,6 +89,7 @@ TEST_F(HeroStoreTest, OneHeroIsAddedOrTakesHisPlace) {
 
 TEST_F(HeroStoreTest, AFreshRecordLeavesItsHeroInHisSymbiosisSlot) {
   UpdateHeroesData({.heroes = {Hero(1, 10), Hero(2, 10)}});
+  gHeroData.symbiosisInfo.slots = {MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 1, .heroId = 1})};
   const auto slotted = GetHeroDataByHeroId(1);
   slotted->symbiosis = true;
   slotted->originalLevel = 4;
@@ -104,6 +105,9 @@ TEST_F(HeroStoreTest, AFreshRecordLeavesItsHeroInHisSymbiosisSlot) {
     EXPECT_EQ(hero->star, 3);
   }
   EXPECT_FALSE(GetHeroDataByHeroId(2)->symbiosis);
+  gHeroData.symbiosisInfo.slots.clear();  // he has left it, though no answer said so
+  UpdateOneHeroData(Hero(1, 10));
+  EXPECT_FALSE(GetHeroDataByHeroId(1)->symbiosis);
 }
 
 TEST_F(HeroStoreTest, AHeroWhoGoesLeavesNothingBehind) {

@@ -44,9 +44,14 @@ TEST_F(SymbiosisTest, AHeroRisesInASlotAndFallsBackBehindIt) {
   server.Reply<SymbiosisUnlockRequest>({Slot(2)});
   RequestUnlockSymbiosisSlot(2);
   server.Reply<SymbiosisSlotUpRequest>({Slot(2, 1)});
+  server.Hold<SymbiosisSlotUpRequest>();
   RequestHeroSymbiosisSlotUp(2, 1);
+  server.Push(SymbiosisPush{{.slots = {Slot(1), Slot(2, 1)}}});  // may come before the answer
+  Run(1);
+  server.Release<SymbiosisSlotUpRequest>();
   Settle();
   EXPECT_EQ(State(1), "60 6 in");
+  EXPECT_EQ(GetHeroDataByHeroId(1)->originalLevel, 5);
   EXPECT_EQ(GetHeroSymbiosisSlotInfoById(2)->heroId, 1);
   EXPECT_EQ(GetHeroSymbiosisSlotInfoById(2), gHeroData.symbiosisInfo.slots[1]);
 
@@ -74,8 +79,8 @@ TEST_F(SymbiosisTest, AHeroRisesInASlotAndFallsBackBehindIt) {
 TEST_F(SymbiosisTest, APushMovesHeroesInAndOut) {
   server.Push(SymbiosisPush{{.slots = {Slot(1, 2)}}});
   Settle();
-  EXPECT_EQ(State(2), "5 2 in");  // no level has come yet
-  server.Push(SymbiosisPush{{.level = 1, .stage = 0}});
+  EXPECT_EQ(State(2), "5 2 in");             // no level has come yet
+  server.Push(SymbiosisPush{{.level = 1}});  // a stage of 0 isn't sent
   Settle();
   EXPECT_EQ(State(2), "1 0 in");
   EXPECT_EQ(State(1), "5 2");

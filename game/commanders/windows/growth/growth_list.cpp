@@ -5,6 +5,7 @@
 #include "game/commanders/windows/growth/growth_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -77,14 +78,15 @@ void WindowHeroGrowth::ShowLine(const CommanderListRow& line, const Ref<Node>& n
     return;
   }
   for (int i = 0; i < kHeads; ++i) {
-    const Ref<Node> head = node->At("head_anim" + ToText(i + 1));
-    head->setVisible(i < Count(line.children));
-    if (head->isVisible()) ShowHead(line.children[i], line.section, head);
+    const Ref<Node> button = ButtonAt(node, "marshal", i + 1);
+    ShowButton(button, i < Count(line.children));
+    if (button->isVisible()) ShowHead(line.children[i], line.section, button);
   }
 }
 
-void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& head) {
+void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& button) {
   constexpr const char* kSkins[] = {"recruited", "recruitable", "not_recruited"};
+  const Ref<Node> head = GetButtonFace(button);
   const ConfigRow& commander = *entry.row;
   const std::int64_t id = entry.GetId();
   head->setSkin(kSkins[section - 1]);
@@ -101,7 +103,7 @@ void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, co
     head->At("number_label")->setString(ToText(entry.userNum) + "/" + ToText(entry.require));
   }
   UpdateSelectedButton(*head, id);
-  head->callbackButton = [this, id, head = head.get()](const Ref<Node>&, YXButtonEvent event) {
+  button->callbackButton = [this, id, head = head.get()](const Ref<Node>&, YXButtonEvent event) {
     if (event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside) {
       UpdateSelectedButton(*head, id);
     } else if (event == YXButtonEventClick) {

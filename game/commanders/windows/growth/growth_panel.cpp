@@ -70,7 +70,7 @@ void WindowHeroGrowth::ShowHeader(const ConfigRow& commander) {
                      {Local::GetCommanderName(*selectHeroId), userHero ? "+" + ToText(heroStage) : std::string()}));
   plate->At("alias_label")->setString(Local::GetCommanderAlias(*selectHeroId));
   plate->At("nation_anim")->setSkin(nation);
-  plate->At("type_anim")->setSkin("label" + commander.strValue("type"));
+  SetButtonLook(ButtonAt(root, "leixing"), "label" + commander.strValue("type"));
   CommanderTexPool.ShowFrame(root->At("portrait_anim/commander_portrait"), commander.strValue("portrait"));
 }
 
@@ -92,7 +92,7 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
   root->At("portrait_anim")->setSkin("light");
   panel->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
   if (userHero) {
-    ShowThirdButton(tr("loc_commander_garrison"), IsShowCommonderGarrisonRedPoint(*selectHeroId));
+    ShowThirdButton("zhushou", tr("loc_commander_garrison"), IsShowCommonderGarrisonRedPoint(*selectHeroId));
   } else {
     ShowRecruit();
   }
@@ -104,10 +104,10 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
 }
 
 // The layout has a button for each use: to garrison, get, recruit or promote the commander.
-void WindowHeroGrowth::ShowThirdButton(const std::string& text, bool hasRedPoint) {
-  const Ref<Node> part = root->At("right_anim/btn_anim3");
-  part->At("btn_label")->setString(text);
-  part->At("reddot")->setVisible(hasRedPoint);
+void WindowHeroGrowth::ShowThirdButton(const char* type, const std::string& text, bool hasRedPoint) {
+  const Ref<Node> button = ButtonAt(root, type);
+  GetButtonLabel(button)->setString(text);
+  GetButtonMark(button)->setVisible(hasRedPoint);
 }
 
 void WindowHeroGrowth::ShowFriendship(const ConfigRow& commander) {
@@ -118,7 +118,7 @@ void WindowHeroGrowth::ShowFriendship(const ConfigRow& commander) {
   const bool isActive = IsFriendSkillActivated(*selectHeroId);
   block->At("name_label")->setString(Local::GetCommanderSkillName(skill));
   block->At("desc_label")->setString(Local::GetCommanderSkillDesc(skill));
-  UpdateSkillIcon(block->At("skill_anim"), skill, isActive);
+  UpdateSkillIcon(GetButtonFace(ButtonAt(root, "jiban")), skill, isActive);
   block->At("activation_anim")->setSkin(isActive ? "activated" : "not_activated");
   block->At("activation_anim/activation_label")
       ->setString(tr(isActive ? "loc_commander_friendship_enabled" : "loc_commander_friendship_disabled"));
@@ -195,14 +195,14 @@ void WindowHeroGrowth::ShowFriendshipTip() {
   const Ref<Node> tip = isActive ? CreateSkillTip(skill, "activated", tr("loc_commander_friendship_enabled"))
                                  : CreateSkillTip(skill, "not_activated", tr("loc_commander_friendship_disabled"));
   UpdateSkillIcon(tip->At("skill_anim"), skill, isActive);
-  OpenTipAt(tip, root->At("right_anim/friendship_anim/skill_anim"));
+  OpenTipAt(tip, GetButtonFace(ButtonAt(root, "jiban")));
 }
 
 void WindowHeroGrowth::ShowTypeTip() {
   const Ref<Node> tip = Node::createNodeFromFile("popup_goFight_specifics_commander.ani");
   const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
   tip->At("desc_label")->setString(tr("loc_commander_type_" + commander->strValue("type")));
-  OpenTipAt(tip, root->At("name_anim/type_anim"), {-10, 0});
+  OpenTipAt(tip, GetButtonFace(ButtonAt(root, "leixing")), {-10, 0});
 }
 
 void WindowHeroGrowth::ShowExpItemTip(int number) {

@@ -2,6 +2,8 @@
 
 #include "game/commanders/windows/growth/growth_window.h"
 #include "game/commanders/windows/window_406_heroes_stage_up.h"
+#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/utils.h"
@@ -28,7 +30,7 @@ CommanderShards GetShards(std::int64_t heroId, int stage) {
 void WindowHeroGrowth::ShowShards(const CommanderShards& shards, const char* skin) {
   constexpr double kBarWidth = 152;
   const Ref<Node> panel = root->At("right_anim");
-  UpdateItemIcon(panel->At("shard_anim"), {.row = GetItemById(shards.itemId)}, false, skin);
+  UpdateItemIcon(GetButtonFace(ButtonAt(root, "suipian")), {.row = GetItemById(shards.itemId)}, false, skin);
   ShowBar(panel->At("progress_bar"), kBarWidth,
           GetShare(static_cast<double>(shards.owned), static_cast<double>(shards.required), 1));
   panel->At("progress_label")->setString(ToText(shards.owned) + "/" + ToText(shards.required));
@@ -36,7 +38,7 @@ void WindowHeroGrowth::ShowShards(const CommanderShards& shards, const char* ski
 
 void WindowHeroGrowth::ShowShardTip() {
   const CommanderShards shards = GetShards(*selectHeroId, 0);
-  ShowItemTips(root->At("right_anim/shard_anim"), shards.itemId, shards.owned);
+  ShowItemTips(GetButtonFace(ButtonAt(root, "suipian")), shards.itemId, shards.owned);
 }
 
 // ---- Recruiting ----
@@ -46,7 +48,11 @@ void WindowHeroGrowth::ShowRecruit() {
   recruitable = shards.IsEnough();
   if (recruitable) recruitItem = {shards.itemId, shards.required};
   root->At("right_anim")->playAnimation(recruitable ? "recruitable" : "not_recruitable");
-  ShowThirdButton(tr(recruitable ? "loc_commander_recruit" : "loc_button_get"));
+  if (recruitable) {
+    ShowThirdButton("zhaomu", tr("loc_commander_recruit"));
+  } else {
+    ShowThirdButton("bukezhaomu", tr("loc_button_get"));
+  }
   ShowShards(shards, recruitable ? "reward" : "hui");
 }
 
@@ -65,14 +71,14 @@ void WindowHeroGrowth::Recruit() {
 
 void WindowHeroGrowth::ShowStageUp() {
   const Ref<Node> panel = root->At("right_anim");
-  ShowThirdButton(tr("loc_commander_stage_up"));
+  ShowThirdButton("jinjie", tr("loc_commander_stage_up"));
   panel->At("lv_label")
       ->setString(tr("loc_common_attribute_upgrade",
                      {tr("loc_commander_name", {Local::GetCommanderName(*selectHeroId), "+" + ToText(heroStage)}),
                       "+" + ToText(heroStage + 1)}));
   panel->At("cost_label")->setString(tr("loc_commander_stageup_cost"));
   const std::int64_t skill = GetNewestSkill(*TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage + 1));
-  UpdateSkillIcon(panel->At("skill_anim1"), skill, true, {}, true);
+  UpdateSkillIcon(FaceAt(root, "skill", 1), skill, true, {}, true);
   panel->At("skill_name_label")->setString(Local::GetCommanderSkillName(skill));
   panel->At("skill_desc_label")->setString(Local::GetCommanderSkillDesc(skill));
   const CommanderShards shards = GetShards(*selectHeroId, heroStage + 1);

@@ -63,7 +63,7 @@ class WindowHeroGrowth : public WindowBase {
   void CreateCommanderList();
   void PrepareData(bool isJumpToRow);
   void ShowLine(const CommanderListRow& line, const Ref<Node>& node);
-  void ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& head);
+  void ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& button);
   void UpdateSelectedButton(Node& head, std::int64_t heroId) const;
   void OpenSortMenu();
   void UpdateSortMenu();
@@ -72,7 +72,7 @@ class WindowHeroGrowth : public WindowBase {
   void OnSwitchHero();
   void ShowHeader(const ConfigRow& commander);
   void ShowDetails(const ConfigRow& commander);
-  void ShowThirdButton(const std::string& text, bool hasRedPoint = false);
+  void ShowThirdButton(const char* type, const std::string& text, bool hasRedPoint = false);
   void ShowFriendship(const ConfigRow& commander);
   void ShowLevelUp();
   void UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel, int index) const;

@@ -169,7 +169,8 @@ void EquipForgeTab::ShowMaterial() {
   if (!cost.id) return;
   material_ = ItemCost{*cost.id, cost.count.value_or(0)};
   const auto& [itemId, needed] = *material_;
-  UpdateItemIcon(panel_->At("prop_anim"), {.row = GetItemById(itemId), .count = needed}, false, "reward");
+  UpdateItemIcon(GetButtonFace(ButtonAt(panel_, "xiaohao")), {.row = GetItemById(itemId), .count = needed}, false,
+                 "reward");
   const std::int64_t owned = GetItemNum(itemId);
   panel_->At("number_label")
       ->setString(ToText(owned) + "/" + (owned < needed ? kIconShortColor : kEnoughColor) + ToText(needed));
@@ -181,7 +182,7 @@ void EquipForgeTab::OnClick(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   if (type == "forge") EquipForge();
   if (type == "chakan") ShowEquipAttrTips(button);
-  if (type == "xiaohao" && material_) ShowItemTips(panel_->At("prop_anim"), material_->itemId, material_->itemNum);
+  if (type == "xiaohao" && material_) ShowItemTips(GetButtonFace(button), material_->itemId, material_->itemNum);
   if (type == "pingfen") {
     ShowEquipAttrQualityTips({.parent = button, .file = "tips_equip_upgrade_forge_quality.ani", .offsetPos = {4, 4}});
   }

@@ -31,6 +31,7 @@ class ShopTab final : public WorkshopTab {
          .cell = "goods_anim",
          .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, goodsList_[index], kOtherCost); },
          .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goodsList_[index]); }});
+    StartCountdown(0);
   }
 
   void OnEnter() override {

@@ -70,7 +70,7 @@ class AttributeTab : public HeroDetailTab {
     ShowValues(window.heroLevel, true);
     At("skill_label")->setString(tr("loc_hero_skill"));
     heroSkills_ = GetHeroShowSkills(window.heroConfig, hero, window.heroLevel, window.stage, window.starNum);
-    UpdateSkillIcons(window.root->At("right"), heroSkills_);
+    UpdateSkillIcons(window.root, heroSkills_);
     At("model_label")->setString(tr("loc_hero_model"));
     CommanderTexPool.ShowFrame(At("model_icon"), GetPicture());
     ShowGoButton();
@@ -79,14 +79,10 @@ class AttributeTab : public HeroDetailTab {
   void OnClick(const Ref<Node>& button) override {
     const std::string& type = button->buttonType();
     const int number = GetButtonNumber(*button);
-    if (type == "shuxing") ShowHeroAttrDetailTips(window.GetAttrTip(button));
-    if (type == "shengming") ShowHeroAttrTips(window.GetAttrTip(button, "hp"));
-    if (type == "shanghai") ShowHeroAttrTips(window.GetAttrTip(button, "atk"));
-    if (type == "tanhao") ShowDescTips({.parent = button, .desc = tr("loc_hero_skill_info"), .bgWidth = 208});
     if (type == "jingyan") ShowUrgradeItemsTips(button);
     if (type == "xingxiang") window.ShowTab(Hero_Detail_Btn_Type::HeroSkin);
     if (type == "skill" && number >= 1 && number <= Count(heroSkills_)) {
-      window.ShowSkillTip(At("skill_anim" + ToText(number)), GetHeroSkillTipParam(heroSkills_[number - 1]));
+      window.ShowSkillTip(GetSkillIcon(window.root, number), GetHeroSkillTipParam(heroSkills_[number - 1]));
     }
   }
 
@@ -234,7 +230,7 @@ class AttributeTab : public HeroDetailTab {
     level = std::min(level, GetHeroLimitLevel(window.quality));
     ShowLevel(level, exp);
     ShowValues(level, false);
-    ShowFirstSkill(At("skill_anim1"), level);
+    ShowFirstSkill(GetSkillIcon(window.root, 1), level);
     const auto fight = GetHeroFightValue(window.heroConfig, level, window.starNum, window.stage, window.heroData);
     At("fight_label")->setString(tr("loc_player_ce", {Format(static_cast<double>(fight))}));
   }

@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
@@ -92,7 +93,7 @@ class AwakeTab : public HeroDetailTab {
 
   void ShowCost() {
     const auto row = GetAwakeRow(window.heroConfig, selected_);
-    info_->At("consume_anim")->setVisible(static_cast<bool>(row));
+    GroupAt(info_, "consume")->setVisible(static_cast<bool>(row));
     if (row) ShowShardPrice(info_, GetPrice(*row), tr("loc_collection_activate"));
   }
 
@@ -151,13 +152,13 @@ class AwakeTab : public HeroDetailTab {
     }
     info_->At("progress_title_label")->setString(tr("loc_hero_waken_activate_schedule"));
     for (int line = 1; line <= kAwakeLines; ++line) ShowLine(line);
-    const Ref<Node> skill = info_->At("skill_anim");
+    const Ref<Node> view = ButtonAt(info_, "awaken"), skill = view->getParent();
     const auto row = TD.getTable("ct_hero_skill").row(window.heroConfig->intValue("skill1_id"));
     CommanderTexPool.ShowFrame(skill->At("skill_icon"), row ? row->strValue("icon") : "");
     skill->At("awaken_anim")->setSkin("ordinary");
     skill->At("name_label")->setString(tr("loc_hero_waken_skill"));
     skill->At("awakened_label")->setString(isActive ? tr("loc_hero_awakened") : "");
-    ButtonAt(info_, "awaken")->setVisible(!isActive);
+    view->setVisible(!isActive);
     if (isActive) UpdateHeroAwakeSkillDesc(info_->At("slider_desc"));
   }
 
@@ -184,7 +185,7 @@ class AwakeTab : public HeroDetailTab {
   void ShowAwakeSkillTips() const {
     if (GetLevel(kAwakeSkill) >= 1) return;
     const auto level = TD.getTable("ct_hero_level").row(window.quality, window.heroLevel);
-    ShowHeroSkillTips({.parent = info_->At("skill_anim"),
+    ShowHeroSkillTips({.parent = ButtonAt(info_, "awaken")->getParent(),
                        .skillId = window.heroConfig->intValue("skill1_id"),
                        .skillIdx = 1,
                        .skillLevel = level ? level->int32Value("skill1_level") : 1,

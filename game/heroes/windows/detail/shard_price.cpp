@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -45,7 +46,7 @@ ShardPrice GetShardPrice(const Ref<ConfigRow>& heroConfig, std::int64_t need) {
 }
 
 void ShowShardPrice(const Ref<Node>& panel, const ShardPrice& price, const std::string& buttonText) {
-  const Ref<Node> node = panel->At("consume_anim");
+  const Ref<Node> node = GroupAt(panel, "consume");
   const std::int64_t own = GetItemNum(price.own), universal = GetItemNum(price.universal);
   const bool isUniversal = IsUniversalOffered(price), isMixed = isUniversal && own > 0;
   node->setSkin(isMixed ? "skin3" : isUniversal ? "skin2" : "skin1");

@@ -1,5 +1,6 @@
 // What the next star of a hero brings, and what it costs.
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
@@ -76,7 +77,7 @@ class StarTab : public HeroDetailTab {
 
   void ShowCost(const ConfigRow& next) {
     At("cost_label")->setString(tr("loc_hero_star_up_cost"));
-    const Ref<Node> right = window.root->At("right"), price = right->At("consume_anim");
+    const Ref<Node> right = window.root->At("right"), price = GroupAt(right, "consume");
     const auto baseLevel = next.intValue("base_level");
     const bool isBaseTooLow = DataBuilding.GetPlayerHQLevel() < baseLevel;
     window.operateType = isBaseTooLow ? Hero_Operate_Type::GotoBase : Hero_Operate_Type::Star;

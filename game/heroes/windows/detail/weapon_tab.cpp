@@ -99,7 +99,7 @@ class WeaponTab : public HeroDetailTab {
   // ---- The price: own fragments, universal ones in place of those that are missing, or universal ones alone ----
 
   void ShowCost() {
-    const Ref<Node> cost = At("plus_consume_anim"), max = At("plus_max_label");
+    const Ref<Node> cost = GroupAt(window.root, "heroweapon"), max = At("plus_max_label");
     const auto next = GetNext();
     cost->setVisible(next && window.heroData);
     max->setVisible(!next);

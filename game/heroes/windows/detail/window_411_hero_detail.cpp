@@ -205,7 +205,7 @@ void WindowHeroDetail::UpdateHeader() {
   header->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
   header->At("emblem_country_anim")->setSkin(GetNationName(heroConfig->int32Value("nation")));
   header->At("desc_label")->setString(Local::GetCommanderAlias(modelId));
-  header->At("skill_label_anim")->setSkin("label" + heroConfig->strValue("type"));
+  SetButtonLook(ButtonAt(header, "skillicon"), "label" + heroConfig->strValue("type"));
   UpdateHeroStars(header, heroConfig->int32Value("up_star"), starNum);
   header->At("name_label")->setString(Local::GetCommanderName(modelId) + "+" + ToText(stage));
   header->At("attribute_label")->setString(tr("loc_hero_attribute"));
@@ -347,6 +347,13 @@ void WindowHeroDetail::OnClick(const Ref<Node>& button) {
          ShowDescTips({.parent = button,
                        .desc = tr("loc_commander_type_" + window.heroConfig->strValue("type")),
                        .bgWidth = 208});
+       }},
+      {"shuxing", [](auto& window, const auto& button) { ShowHeroAttrDetailTips(window.GetAttrTip(button)); }},
+      {"shengming", [](auto& window, const auto& button) { ShowHeroAttrTips(window.GetAttrTip(button, "hp")); }},
+      {"shanghai", [](auto& window, const auto& button) { ShowHeroAttrTips(window.GetAttrTip(button, "atk")); }},
+      {"tanhao",
+       [](auto&, const auto& button) {
+         ShowDescTips({.parent = button, .desc = tr("loc_hero_skill_info"), .bgWidth = 208});
        }},
   };
   const auto action = std::ranges::find(kActions, button->buttonType(), &Action::type);

@@ -4,6 +4,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -192,7 +193,7 @@ class SymbiosisTab : public HeroListTab {
     root->At("lv_label")->setString(info.level ? tr("loc_hero_symbiosis_level", {*info.level}) : "");
     root->At("desc_label")->setString(tr("loc_hero_symbiosis_tips"));
     for (int i = 0; i < std::ssize(kSourceCards); ++i) {
-      const Ref<Node> card = root->At("hero_card_anim" + ToText(kSourceCards[i]));
+      const Ref<Node> card = FaceAt(root, "symbiosis", kSourceCards[i]);
       card->setVisible(IsLoaded());
       if (i >= Count(info.heroId)) {
         card->setSkin("symbiosis_no");

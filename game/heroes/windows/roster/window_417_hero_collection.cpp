@@ -152,7 +152,7 @@ class WindowHeroCollection : public WindowBase {
     const int first = model->int32Value("init_star"), claimed = GetActivatedStar(book);
     const int star = claimed > 0 ? claimed : first, upStar = model->int32Value("up_star");
     row->setSkin("illustrated");
-    const Ref<Node> card = row->At("card_anim");
+    const Ref<Node> card = GetButtonFace(ButtonAt(row, "hero"));
     ShowHeroPortraitCard(card, modelId, star, book ? "ordinary" : "unlocked");
     card->At("star_anim")->setSkin("star" + ToText(upStar != 0 ? 5 : first));
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -61,7 +62,8 @@ class WindowHeroRebornSelectHero : public WindowBase {
   void ShowTarget(std::int64_t modelId, const Ref<Node>& row) {
     row->setSkin("reborn_change");
     const int star = GetHeroCfgById(modelId)->int32Value("init_star");
-    ShowHeroPortraitCard(row->At("card_anim"), modelId, star, modelId == selected_ ? "select" : "ordinary");
+    ShowHeroPortraitCard(GetButtonFace(ButtonAt(row, "hero")), modelId, star,
+                         modelId == selected_ ? "select" : "ordinary");
   }
 
   void Choose(std::int64_t modelId) {
