@@ -29,7 +29,10 @@ void ClearSLGData() {
   gSLGData.isWarning = PreferencesStore.getBoolForKey("game_show_slg_warning", true);
 }
 
-void ClearEnterSLGData() { static_cast<SLGStayData&>(gSLGData) = SLGStayData(); }
+void ClearEnterSLGData() {
+  if (const auto city = GetSLGUnitById(gSLGData.selfUnitId.value_or(0))) gSLGData.leftCity = city;
+  static_cast<SLGStayData&>(gSLGData) = SLGStayData();
+}
 
 const SLGMapDesc* GetCurrentSLGMapDesc() {
   const auto found = gSLGData.mapDesc.find(gSLGData.mapId);

@@ -114,6 +114,7 @@ struct SLGData : SLGStayData {
   // ---- Units ----
   std::vector<Ref<SLGUnitData>> deletePosUnits;  // units that the last batch has moved, at their old places
   std::optional<std::int64_t> selfUnitId, selfShadowUnitId;
+  Ref<SLGUnitData> leftCity;    // the player's own, as it was when he left the map
   bool isSelfMoveCity = false;  // the player's own city has just moved
 
   // ---- Tasks on several servers' maps ----

@@ -101,7 +101,7 @@ int GetTargetState(const Ref<PlayerSimpleRecord>& player) {
 
 void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo) {
   gSLGData.kvkAlliInfo = std::move(kvkAlliInfo);
-  MarkChunks(gSLGData.kvkAlliInfo);
+  if (!gSLGData.isCapital) MarkChunks(gSLGData.kvkAlliInfo);  // the capital's ground belongs to its own alliances
 }
 
 void UpdateCapitalAlliInfo(std::map<std::int64_t, SLGMapAlliance> info) { gSLGData.capitalAlliInfo = std::move(info); }

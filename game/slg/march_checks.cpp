@@ -81,9 +81,10 @@ void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> cal
 
 void UserCoverItem(std::int64_t itemId, std::int64_t itemNum) {
   const auto use = [itemId] { RequestUseItem(itemId, 1); };
+  const auto city = GetOwnCity();
   if (itemNum <= 0) {
     RequestBuyItemByCfg(itemId, 1);
-  } else if (GetShieldLeft(GetOwnCity()) >= 0) {  // its last second counts
+  } else if (GetShieldLeft(city ? city : gSLGData.leftCity) >= 0) {  // its last second counts
     AskToConfirm(tr("loc_function_hq_protect_confirm", {DescribeShieldTime(itemId)}), use);
   } else {
     use();

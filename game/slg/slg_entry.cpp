@@ -122,7 +122,7 @@ void RequestSLGLeaveMap(std::function<void()> callback) {
 
 void FollowToSLGMap() {
   const bool isElsewhere = gSLGData.movedTo && gSLGData.movedTo != gSLGData.mapId;
-  // A player who is already on his way elsewhere isn't brought back; a map checks again once it has loaded.
+  // A player who is already on his way elsewhere isn't brought back; a map asks again each half second.
   if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy() || SceneManager.IsSwitching()) return;
   const auto follow = WhileHere([] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);

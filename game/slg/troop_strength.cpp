@@ -120,8 +120,8 @@ std::vector<SLGTroopLock> GetSLGTroopLocks() {
   for (auto i = static_cast<std::size_t>(GetUnlockTeamNumSLG().byLevel); i < kByLevel; ++i) {
     locks.push_back({SLGTroopLock::kByLevel, tr("loc_upgradehq_unlock", {i < levels.size() ? levels[i] : ""})});
   }
-  if (!IsCardIsBuy(kMarch)) locks.push_back({SLGTroopLock::kWeekCard, tr("loc_march_queue_4_unlock_tips")});
-  if (!IsCardIsBuy(kMarchForGood)) locks.push_back({SLGTroopLock::kCardForGood, tr("loc_slg_map_formation_tips_4")});
+  if (!IsCardIsBuy(kMarch)) locks.push_back({SLGTroopLock::kMarch, tr("loc_march_queue_4_unlock_tips")});
+  if (!IsCardIsBuy(kMarchForGood)) locks.push_back({SLGTroopLock::kMarchForGood, tr("loc_slg_map_formation_tips_4")});
   return locks;
 }
 

@@ -20,7 +20,7 @@ SLGUnlockedTroops GetUnlockTeamNumSLG();
 
 // A troop that the player can't field yet, and what he is told.
 struct SLGTroopLock {
-  enum Kind { kByLevel, kWeekCard, kCardForGood } kind = kByLevel;
+  enum Kind { kByLevel, kMarch, kMarchForGood } kind = kByLevel;
   std::string unlockStr;
 };
 std::vector<SLGTroopLock> GetSLGTroopLocks();

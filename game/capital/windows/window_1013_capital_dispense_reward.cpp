@@ -7,7 +7,6 @@
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
@@ -76,7 +75,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   }
 
   void ShowGift(const Gift& gift, const Ref<Node>& cell) const {
-    UpdateRewardIcon(FaceAt(cell, "item", 1), GetReward(gift));
+    UpdateRewardIcon(GetButtonFace(ButtonAt(cell, "item")), GetReward(gift));
     cell->At("name_label")->setString(tr(gift.cfg->strValue("reward_name")));
     cell->At("number_label")
         ->setString(tr("loc_activity_slg_king_war_sheet3_tips_1", {gift.left, gift.cfg->intValue("reward_num")}));

@@ -5,6 +5,7 @@
 #include "game/activity/event_records.h"
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/title_buffs.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -65,7 +66,7 @@ class WindowActivityCapitalSetJob : public WindowBase {
 
   void UpdateUI() {
     const Ref<TitleHolderRecord> holder = GetCapitalJobData(title_);
-    root->At("btn_anim")->setSkin(IsCapitalKing2() ? "skin2" : "skin1");
+    GroupAt(root, "btn")->setSkin(IsCapitalKing2() ? "skin2" : "skin1");
     root->setSkin(holder ? "ordinary" : "empty");
     startTime_ = holder ? holder->startTime : 0;
     if (startTime_ == 0) root->At("time_label")->setString("");

@@ -51,9 +51,10 @@ class WindowKingGiftAllocation : public WindowBase {
     gift_ = *ReadParam<KingGiftParam>(param);
     std::erase_if(gift_.itemList, [](const KingWarCandidate& candidate) { return !candidate.player; });
     chosen_.clear();
-    constexpr int kSlots = 5;
-    for (int slot = 1; slot <= kSlots; ++slot) ShowButton(ButtonAt(root, "item", slot), slot == 1);
-    root->At("gift_label")->setString(UpdateRewardIcon(GetButtonFace(ButtonAt(root, "item", 1)), GetReward()));
+    const auto slots = FindButtons(root, "item");
+    for (const Ref<Node>& slot : slots) ShowButton(slot, slot == slots.front());
+    const Ref<Node> first = slots.empty() ? ButtonAt(root, "item") : slots.front();
+    root->At("gift_label")->setString(UpdateRewardIcon(GetButtonFace(first), GetReward()));
     list_->refresh(true);
     ShowCount();
   }

@@ -27,7 +27,7 @@ std::string FormatMoment(std::int64_t time) {
 // When a declaration made now takes effect, in seconds: not before the building's protection ends.
 std::int64_t GetWarBegin(const SLGBuilding& building) {
   const std::int64_t now = ServerSeconds();
-  if (!building.guard) return now;
+  if (!building.guard || building.guard->IsEndless()) return now;
   const std::int64_t start = building.guard->startTime / 1000, end = building.guard->EndSecond();
   return start <= now && now <= end ? end : now;
 }

@@ -14,6 +14,8 @@ class WindowSLGHudMask : public WindowBase {
     const Ref<Node> board = root->At("blueBoard");
     board->setContentSize({GetScreenSize().width, board->getContentSize().height});
   }
+
+  void OnOpenWindow(const WindowParam&) override {}
 };
 
 const RegisterWindow<WindowSLGHudMask> kHudMask(632);

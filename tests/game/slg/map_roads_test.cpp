@@ -134,10 +134,19 @@ TEST_F(MapTest, TheServersMoveIsFollowedOnceAndOnlyByWhoStays) {
   Settle();
   EXPECT_EQ(gSLGData.mapId, 4);
 
-  // A player on his way home isn't brought back.
-  QuitSLGMap();
-  SLGPushHandler(26010, 0, MessageCodec::Encode(SLGMapPush{5}), 0);
-  Settle();
+  // A player on his way home isn't brought back, unless he didn't get away.
+  const auto moveOnTheWay = [this](std::int64_t mapId) {
+    QuitSLGMap();
+    SLGPushHandler(26010, 0, MessageCodec::Encode(SLGMapPush{mapId}), 0);
+    Run(1);
+    Settle();
+  };
+  snapshot.mapId = 5;
+  server.Refuse<SLGLeaveRequest>();
+  moveOnTheWay(5);
+  EXPECT_EQ(gSLGData.mapId, 5);
+  server.Reply<SLGLeaveRequest>({});
+  moveOnTheWay(6);
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 

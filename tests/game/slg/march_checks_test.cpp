@@ -136,6 +136,8 @@ TEST_F(MarchChecksTest, AShieldItemAsksWhileAShieldRuns) {
   EXPECT_EQ(use(1, 2), "1d more? Protocol3301");
   EXPECT_EQ(use(2, 1), "2 hours more? Protocol3301");
   EXPECT_EQ(use(2, 0), "Protocol3306");  // nobody asks a buyer
+  ClearEnterSLGData();                   // he has left the map
+  EXPECT_EQ(use(2, 1), "2 hours more? Protocol3301");
   Settle();
   ProtectOwnCity(30);
   host::clocks.serverTime += 30'000;

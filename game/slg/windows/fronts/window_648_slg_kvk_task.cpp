@@ -1,10 +1,13 @@
 // The tasks on the map of several servers: the player's own part and that of his alliance.
 #include <algorithm>
+#include <map>
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/icons/item_icon.h"
@@ -19,10 +22,13 @@ namespace {
 
 constexpr std::int64_t kScore = 7;  // the resource code of the war's own score
 
-void ShowProgress(const Ref<Node>& row, const std::string& number, const ConfigRow& task, bool isAlliance) {
+using Scores = std::map<std::int64_t, std::int64_t>;  // by task group
+
+void ShowProgress(const Ref<Node>& row, const std::string& number, const ConfigRow& task, bool isAlliance,
+                  const Scores& scores) {
   constexpr double kFull = 330;
-  const std::int64_t group = task.intValue("group"), target = task.intValue(isAlliance ? "para3" : "para2");
-  const std::int64_t score = isAlliance ? GetSLGKVKTaskAlliScoreByType(group) : GetSLGKVKTaskSelfScoreByType(group);
+  const std::int64_t score = FindRecord(scores, task.intValue("group"));
+  const std::int64_t target = task.intValue(isAlliance ? "para3" : "para2");
   const double share = target > 0 ? std::clamp(static_cast<double>(score) / static_cast<double>(target), 0.0, 1.0) : 1;
   row->At("task_label" + number)->setString(GetSLGKVKTaskDesc(task, isAlliance));
   row->At("progress_label" + number)->setString(ToText(score) + "/" + ToText(target));
@@ -72,21 +78,22 @@ class WindowSLGKVKTask : public WindowBase {
   // Scores that arrive in the meantime wait for the next claim, so that no row moves away from under the finger.
   void UpdateUI() {
     tasks_ = gSLGData.kvkTaskData;
+    ownScores_ = gSLGData.kvkTaskSelfScoreMap;
+    alliScores_ = gSLGData.kvkTaskAlliScoreMap;
     list_->refresh(true);
   }
 
-  static void ShowTask(const SLGKVKTaskEntry& task, const Ref<Node>& row) {
+  void ShowTask(const SLGKVKTaskEntry& task, const Ref<Node>& row) const {
     const ConfigRow& cfg = *task.kvkTaskCfg;
     const bool hasOwnPart = cfg.intValue("para2") > 0;
     row->setSkin(hasOwnPart ? "ordinary" : "corps");
-    if (hasOwnPart) ShowProgress(row, "1", cfg, false);
-    ShowProgress(row, "2", cfg, true);
+    if (hasOwnPart) ShowProgress(row, "1", cfg, false, ownScores_);
+    ShowProgress(row, "2", cfg, true, alliScores_);
 
     const auto rewards = GetRewards(cfg);
-    const Ref<Node> box = row->At("prop_anim");
-    box->setSkin("prop" + ToText(rewards.size()));
+    GroupAt(row, "item")->setSkin("prop" + ToText(rewards.size()));
     for (std::size_t i = 0; i < rewards.size(); ++i) {
-      if (const Ref<Node> icon = box->Find("item" + ToText(i + 1))) UpdateRewardIcon(icon, rewards[i]);
+      if (const auto slot = FindButton(row, "item", ToText(i + 1))) UpdateRewardIcon(GetButtonFace(slot), rewards[i]);
     }
 
     const Ref<Node> button = ButtonAt(row, "lingqu");
@@ -118,6 +125,7 @@ class WindowSLGKVKTask : public WindowBase {
   }
 
   std::vector<SLGKVKTaskEntry> tasks_;
+  Scores ownScores_, alliScores_;
   Ref<GUIScrollSlider> list_;
 };
 

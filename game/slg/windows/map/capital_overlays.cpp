@@ -127,8 +127,9 @@ void MapOverlays::UpdateCapitalBuildingGarrsionNum(const MapObject& object) {
 void MapOverlays::UpdateCapitalBuildingAbandonTime(const MapObject& object) {
   if (!object.unit->capitalBuilding) return;
   const auto& occupier = object.unit->capitalBuilding->occupier;
-  const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingAbandonTime, object,
-                                      occupier && IsOwnAlliance(occupier->alliId) && IsRunning(occupier->abandon));
+  const bool isCounted =
+      occupier && IsOwnAlliance(occupier->alliId) && IsRunning(occupier->abandon) && !occupier->abandon->IsEndless();
+  const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingAbandonTime, object, isCounted);
   if (plate) UpdateCapitalBuildingAbandonTimeText(object.unit->id);
 }
 

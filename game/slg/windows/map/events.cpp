@@ -57,7 +57,6 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       MoveCameraToSelfPos();
       AddViewArea();  // also for a player without a city there, whose camera stays
       CheckCapitalFreeMoveCity();
-      FollowToSLGMap();  // a player who was moved while the scene was loading
       break;
     case EVENT_TYPE::e_event_scene_touch_begin:
       if (IsUp(moveCity) && !moveCity.isDragged) HideMoveCityAnim();

@@ -23,6 +23,7 @@ void WindowSLGUnionMap::OnUpdate(double delta) {
   const std::int64_t now = ServerMilliseconds();
   if (MillisecondsSince(lastUpdateTime) < kTimerPeriod) return;
   overlays.UpdateMapTimers(now);
+  FollowToSLGMap();  // it may have had to wait, for the scene or for another request
   lastUpdateTime = now;
 }
 

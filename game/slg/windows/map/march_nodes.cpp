@@ -208,9 +208,9 @@ void MapMarches::virtualMarchLine(const RadarTaskRecord& task) {
     return ForgetEmpty(key);
   }
 
-  object.viewParam = "default";
   object.mapViewIdx = stage.GetLevel();
   object.anim = Node::createNodeFromFile("slg_npc_supply_airplane1.ani");
+  object.anim->setScale(MapStage::GetScale(false));
   object.tip = Node::createNodeFromFile(kMarchTip);
   object.tip->setSkin("player");
   object.tip->At("name_label")->setString(GetOwnName());

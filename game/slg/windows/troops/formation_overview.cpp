@@ -39,9 +39,12 @@ constexpr Size kHpBar{58, 10}, kWorkBar{70, 10};
 
 void ShowWork(const Ref<Node>& bar, double share) { bar->setContentSize({kWorkBar.width * share, kWorkBar.height}); }
 
+Ref<Node> GetHealPanel(const Ref<Node>& card) { return GetButtonFace(ButtonAt(card, "huifu")); }
+
 void ShowHurt(const Ref<Node>& card, const SLGTreatingHero& hero) {
   card->setSkin(hero.isBadly ? "serious_hurt" : "minor_hurt");
-  card->At("heal_panel/hurt_label")
+  GetHealPanel(card)
+      ->At("hurt_label")
       ->setString(tr(hero.isBadly ? "loc_slg_monster_report_9" : "loc_slg_monster_report_3"));
 }
 
@@ -112,19 +115,18 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
   }
   const bool isWounded = hero && ShowWound(card, slot);
   if (isWounded) state = kWounded;
-  card->At("heal_panel")->setVisible(isWounded);
+  ShowButton(ButtonAt(card, "huifu"), isWounded);
 }
 
 bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
   const auto wound = CheckSLGIsWoundHero(tab_, slot);
   if (!wound) return false;
-  const Ref<Node> panel = card->At("heal_panel");
-  ButtonAt(panel, "huifu")->SetButton("huifu", ToText(slot));
+  ButtonAt(card, "huifu")->SetButton("huifu", ToText(slot));
   ShowHurt(card, *wound);
   if (wound->startAt > 0) {
     woundTimers_.push_back({card, *wound});
   } else {
-    panel->At("time_label")->setString("");
+    GetHealPanel(card)->At("time_label")->setString("");
     ShowHealth(card, GetSLGHeroHealth(*wound));
   }
   return true;
@@ -156,8 +158,8 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
   ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kEliteCode));
   card->setSkin(kLooks[elite_]);
   if (elite_ == kInBuild) ShowBuilding(card, buildings.front(), kEliteCamp);
+  ShowButton(ButtonAt(card, "huifu"), false);
   if (elite_ != kManned) return;
-  card->At("heal_panel")->setVisible(false);
   const Ref<Node> bar = card->At("hp_elite");
   refreshEliteArmyAnim(card->At("elite_icon"), eliteId);
   refreshEliteArmyHead(bar, eliteId);
@@ -203,7 +205,8 @@ void WindowSLGTeamFormation::OnUpdate() {
     const SLGTreatingHero& hero = timer.hero;
     const std::int64_t left = hero.GetHealing().EndSecond() - second;
     if (std::exchange(timer.shown, left) != left) {
-      timer.card->At("heal_panel/time_label")
+      GetHealPanel(timer.card)
+          ->At("time_label")
           ->setString(tr("loc_troops_setting_hero_recovering") + " " + timeutils::FormatTimePeriod2(left));
     }
     ShowHealth(timer.card, GetSLGHeroHealth(hero));

@@ -69,7 +69,8 @@ class WindowSLGHeroHeal : public WindowBase {
   void ShowCards() {
     constexpr double kCardWidth = 113;
     const Ref<Node> area = root->At("hero_area");
-    area->removeAllChildren();
+    if (list_) list_->removeFromParent();
+    for (const Ref<Node>& card : cards_) card->removeFromParent();
     cards_.clear();
     list_ = nullptr;
     const int count = Count(heroes_);

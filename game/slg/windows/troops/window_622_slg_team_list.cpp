@@ -183,8 +183,8 @@ void WindowSLGTeamList::TapRow(int index) {
   if (row.kind != Row::kLock) return;
   switch (row.lock.kind) {
     case SLGTroopLock::kByLevel: Warn(row.lock.unlockStr); break;
-    case SLGTroopLock::kWeekCard: JumpToManager(kJumpToMarchCard); break;
-    case SLGTroopLock::kCardForGood: JumpToManager(kJumpToMonthCards); break;
+    case SLGTroopLock::kMarch: JumpToManager(kJumpToMarchCard); break;
+    case SLGTroopLock::kMarchForGood: JumpToManager(kJumpToMonthCards); break;
   }
 }
 

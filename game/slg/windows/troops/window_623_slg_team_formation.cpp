@@ -59,6 +59,10 @@ bool WindowSLGTeamFormation::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_slg_update_hud_team_state:
     case EVENT_TYPE::e_event_type_slg_team_healing_success: UpdateUI(); break;
+    case EVENT_TYPE::e_event_building_update_progress_pipe:
+      OnUpdate();  // for work that has ended by itself
+      UpdateUI();  // for what was speeded up
+      break;
   }
   return true;
 }

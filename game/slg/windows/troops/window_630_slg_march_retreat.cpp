@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -31,7 +30,7 @@ class WindowSLGMarchRetreat : public WindowBase {
     root->At("desc_label")->setString(Local::GetItemDesc(kRecallItem));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "daoju") ShowRewardItemView(FaceAt(root, "daoju", 1), GetItem());
+      if (button->buttonType() == "daoju") ShowRewardItemView(GetButtonFace(button), GetItem());
       if (button->buttonType() == "buy") Recall();
     });
   }
@@ -60,7 +59,7 @@ class WindowSLGMarchRetreat : public WindowBase {
 
   void Show() {
     isItemOffered_ = GetItemNum(kRecallItem) > 0;
-    UpdateRewardIcon(FaceAt(root, "daoju", 1), GetItem());
+    UpdateRewardIcon(GetButtonFace(ButtonAt(root, "daoju")), GetItem());
     const Ref<Node> button = ButtonAt(root, "buy");
     SetButtonLook(button, isItemOffered_ ? "green_xc1" : "yellow_xc1");
     GetButtonLabel(button)->setString(

@@ -146,7 +146,7 @@ class WindowSLGAutoAssemble : public WindowBase {
     cell->At("icon")->changeTextureName(kind.strValue("icon"));
     const bool isChosen = chosenKinds_.contains(GetKind(index));
     SetButtonLook(ButtonAt(cell, "duigou"), !isChosen ? kNotTicked : isRunning_ ? kLocked : kTicked);
-    ShowRewardStrip(cell->At("slider_reward"), {.rewards = GetRewards(kind), .width = 35});
+    ShowRewardStrip(cell->At("slider_reward"), {.rewards = GetRewards(kind), .width = 35, .isKeepPosition = true});
   }
 
   void SwitchKind(int kind) {

@@ -142,7 +142,8 @@ class WindowSLGSearchDetial : public WindowBase {
     } else if (row != rows.end()) {
       rewards = {{.rewardId = GetSearchedResource(curSearchType), .rewardCount = (*row)->intValue("resource_num")}};
     }
-    ShowRewardStrip(root->At("slider_reward"), {.rewards = rewards, .file = "btn_package_prop_scaling7.ani"});
+    ShowRewardStrip(root->At("slider_reward"),
+                    {.rewards = rewards, .file = "btn_package_prop_scaling7.ani", .isKeepPosition = true});
   }
 
   // ---- The next level that opens ----
