@@ -124,7 +124,7 @@ void EnterJoinedCorps(std::function<void()> callback) {
     if (!IsHasCorps()) return;  // thrown out again in the meantime
     RequestCorpsOtherInfo();
     if (callback) callback();
-    OpenWindow(kAllianceWindow);
+    if (gCorpsData.corpsInfo->id == gCorpsData.corpsId) OpenWindow(kAllianceWindow);  // else there is nothing to show
     PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
   });
   const host::WaiterScope scope(enter);

@@ -7,6 +7,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/battle/formation_start.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
@@ -29,16 +30,23 @@ template <class Value> void Take(Value& held, const std::optional<Value>& given)
   if (given) held = *given;
 }
 
-// The board of the last war goes. That of the new one comes by push, and may have fewer cities.
-void TakeSide(CorpsCardAllianceRecord& held, const std::optional<CorpsCardAllianceRecord>& given) {
-  if (given && IsInNewWar(held, *given)) gCorpsCard.allPlayer.erase(given->simple.alliId);
+using Boards = decltype(CorpsCardData::allPlayer);
+
+// The last war's cities go. Those of the new one come by push, perhaps before the reply, and may be fewer.
+void TakeSide(CorpsCardAllianceRecord& held, const std::optional<CorpsCardAllianceRecord>& given, const Boards& asked) {
+  if (given && IsInNewWar(held, *given)) {
+    const std::int64_t id = given->simple.alliId;
+    std::erase_if(gCorpsCard.allPlayer[id], [before = FindRecord(asked, id)](const auto& city) {
+      return FindRecord(before, city.first) == city.second;
+    });
+  }
   Take(held, given);
 }
 
-void UpdateCorpsCardMap(const CorpsCardMapReply& reply) {
+void UpdateCorpsCardMap(const CorpsCardMapReply& reply, const Boards& asked) {
   Take(gCorpsCard.playerData, reply.player);
-  TakeSide(gCorpsCard.mineAlliance, reply.mine);
-  TakeSide(gCorpsCard.otherAlliance, reply.other);
+  TakeSide(gCorpsCard.mineAlliance, reply.mine, asked);
+  TakeSide(gCorpsCard.otherAlliance, reply.other, asked);
   gCorpsCard.upHeroId = reply.upHeroId;
   for (const auto& task : reply.tasks) gCorpsCard.tasks[task->taskId] = task;
 }
@@ -93,10 +101,11 @@ void RequestCorpsCardSignUp(int operation, std::function<void()> callback) {
 }
 
 void RequestCorpsCardMap(std::function<void()> callback) {
-  SendRequest(CorpsCardMapRequest{}, [callback = std::move(callback)](const CorpsCardMapReply& reply) {
-    UpdateCorpsCardMap(reply);
-    if (callback) callback();
-  });
+  SendRequest(CorpsCardMapRequest{},
+              [callback = std::move(callback), asked = gCorpsCard.allPlayer](const CorpsCardMapReply& reply) {
+                UpdateCorpsCardMap(reply, asked);
+                if (callback) callback();
+              });
 }
 
 void RequestReportData(CorpsCardReportKind kind, std::int64_t memberId,

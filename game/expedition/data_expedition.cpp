@@ -50,7 +50,13 @@ void ReceiveExpeditionStarReward(int type, std::int64_t star) {
 
 // ---- Fights ----
 
-int GetBattleType(int type) { return BattlePvpType::Expedition_Hero + type - ExpeditionType::hero; }
+int GetBattleType(int type) {
+  switch (type) {
+    case ExpeditionType::soldier: return BattlePvpType::Expedition_Soldier;
+    case ExpeditionType::defend: return BattlePvpType::Expedition_Defend;
+    default: return BattlePvpType::Expedition_Hero;
+  }
+}
 
 // The level's file; empty when there is none.
 std::string GetLevelName(int type, std::int64_t levelId) {

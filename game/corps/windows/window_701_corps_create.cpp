@@ -322,6 +322,7 @@ class Window_Corps_Create : public WindowBase {
     SendRequest(request, [close, payment](const CorpsFoundReply* reply) {
       if (!reply || !reply->alliance) return;
       SetCorpsInfo(reply->alliance);
+      gCorpsData.selfTitle = CORPS_JOB_TYPE::leader;
       payment.Book();
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_create_successful", {GetOwnName()}));
       EnterFoundedCorps();

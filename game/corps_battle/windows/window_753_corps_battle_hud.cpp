@@ -227,6 +227,7 @@ class WindowCorpsBattleHud : public WindowBase {
   void UpdateUI() {
     isDirty_ = isHeadDirty_ = false;
     stage_ = gCorpsBattleData.stage;
+    stageEnd_ = gCorpsBattleData.stageTiming.EndMillisecond();
     if (stage_ < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant) return root->setSkin("view");
     root->setSkin("ordinary");
     UpdateWounds();
@@ -236,7 +237,7 @@ class WindowCorpsBattleHud : public WindowBase {
     UpdateBenefits();
     UpdateRedDot();
     tasks_.Refresh();
-    if (gCorpsBattleData.stageTiming.EndMillisecond() > ServerMilliseconds()) isTicking_ = true;
+    if (stageEnd_ > ServerMilliseconds()) isTicking_ = true;
   }
 
   void UpdateWounds() {
@@ -331,7 +332,7 @@ class WindowCorpsBattleHud : public WindowBase {
   }
 
   void ShowCountdown() {
-    const std::string rest = FormatRest(gCorpsBattleData.stageTiming.EndMillisecond());
+    const std::string rest = FormatRest(stageEnd_);
     const Ref<Node> strip = PartAt(root, "state_show_anim");
     if (stage_ == CorpsBattleStage::Stage_Battle_PrePare) {
       PartOf(strip, "ready_time_label")->setString(tr("loc_corps_war_prepare_countdown") + rest);
@@ -431,7 +432,7 @@ class WindowCorpsBattleHud : public WindowBase {
       UpdateHeadInfo();
     }
     if (!isTicking_) return;
-    if (gCorpsBattleData.stageTiming.EndMillisecond() < ServerMilliseconds()) {
+    if (stageEnd_ < ServerMilliseconds()) {
       isTicking_ = false;
       lastUpdateTime_ = 0;
       return;
@@ -458,8 +459,8 @@ class WindowCorpsBattleHud : public WindowBase {
 
   int stage_ = 1, lateStage_ = 0;  // the latter has begun while a fight was loading; 0: none has
   bool isTicking_ = false, isDirty_ = false, isHeadDirty_ = false;
-  bool isThrownOut_ = false;                               // of the alliance: the war is over for the player
-  std::int64_t lastUpdateTime_ = 0, woundMaxEndTime_ = 0;  // ms
+  bool isThrownOut_ = false;  // of the alliance: the war is over for the player
+  std::int64_t stageEnd_ = 0, lastUpdateTime_ = 0, woundMaxEndTime_ = 0;  // ms
   std::vector<Ref<CorpsBattlePointRecord>> listed_;
   int ownPoints_ = 0, enemyPoints_ = 0;
   Ref<GUIScrollSlider> points_;

@@ -215,13 +215,15 @@ class WindowCorpsBattle4Hud : public WindowBase {
     return slot >= 1 && slot <= std::ssize(skills_) ? skills_[slot - 1] : Ref<ConfigRow>();
   }
 
+  Ref<Node> GetEnergyPanel() const { return GetButtonFace(ButtonAt(root, "energy")); }
+
   void UpdateSkillView() {
     constexpr double kFullWidth = 106;
     const std::int64_t energy = std::max<std::int64_t>(gCorpsBattle4Data.GetEnergy(), 0), cap = GetEnergyCap();
-    PartAt(root, "energy_anim/number_label")->setString(ToText(std::min(energy, cap)));
+    const Ref<Node> panel = GetEnergyPanel();
+    panel->At("number_label")->setString(ToText(std::min(energy, cap)));
     const double share = GetShare(static_cast<double>(energy), static_cast<double>(cap));
-    PartAt(root, "energy_anim/energy_bar")
-        ->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
+    panel->At("energy_bar")->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
     for (int slot = 1; slot <= kSkills; ++slot) {
       const auto skill = GetSkill(slot);
       ShowButton(ButtonAt(root, "skill", slot), static_cast<bool>(skill));
@@ -273,8 +275,8 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void ShowEnergyTips() {
     const auto& energy = gCorpsBattle4Data.GetPlayerData().energy;
-    ShowTip(PartAt(root, "energy_anim"), tr("loc_corps_scrum_energy_recover_speed", {energy ? energy->speed : 0}) +
-                                             "\n" + tr("loc_corps_scrum_energy_recover_tips"));
+    ShowTip(GetEnergyPanel(), tr("loc_corps_scrum_energy_recover_speed", {energy ? energy->speed : 0}) + "\n" +
+                                  tr("loc_corps_scrum_energy_recover_tips"));
   }
 
   // ---- The player ----

@@ -112,7 +112,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     root->At("name_label")->setString(name);
     root->At("energy_label")
         ->setString(tr("loc_corps_scrum_point_energy_type_" + ToText(GetKind()),
-                       {cfg_->intValue("occupy_energy"), cfg_->intValue("energy_output")}));
+                       {cfg_->doubleValue("occupy_energy"), cfg_->doubleValue("energy_output")}));
     const bool isHeld = point_ && point_->occupier, isOwn = isHeld && point_->occupier->alliId == gCorpsData.corpsId;
     UpdateAllianceIconAndName(root->At("badge_corps"), root->At("corps_name"),
                               alliance_ ? *alliance_ : AllianceSimpleRecord());

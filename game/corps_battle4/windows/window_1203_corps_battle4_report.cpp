@@ -135,9 +135,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
                  {.viewerId = own,
                   .enemyAllianceName = tr("loc_corps_war_enemy_corps", {enemy.serverId}),
                   .namesNobody = false});
-    const bool hasComment = !isAttacker && report.leaveMsg && !report.leaveMsg->content.empty();
-    comment->setVisible(hasComment);
-    if (hasComment) comment->setSkin(report.leaveMsg->read ? "read1" : "unread1");
+    ShowLeaveMessageButton(comment, report.leaveMsg, !isAttacker);
   }
 
   int tab_ = kOverview;

@@ -27,6 +27,8 @@ class WindowExpeditionArraying : public WindowBase {
     InitScreen("expedition_fight_preparation_arraying_ui.ani");
     root->At("camera_mask")->setContentSize(GetScreenSize());
     PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(root->At("right_top"), {1, 1});
+    PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
     GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_commander_battle_prepare"));
     for (const char* type : {"kaishi", "zhandou"}) {

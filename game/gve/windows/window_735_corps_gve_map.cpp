@@ -15,6 +15,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/time_until.h"
 #include "game/common/timeutils.h"
+#include "game/common/undo.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_202_floating_window.h"
@@ -30,11 +31,13 @@
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
 #include "game/panels/army_cards.h"
+#include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
 
@@ -278,9 +281,13 @@ class Window_Corps_GVE_Map : public WindowBase {
         .title = tr("loc_gve_attack_buy_title"),
         .content = tr("loc_gve_attack_buy_content", {price}),
         .buttons = {"{T=rich/diamond_12.png}" + std::string(canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
-        .onOK = [canPay, bought, rally = rallyId_] {
+        .onOK = [canPay, bought, rally = rallyId_, show = WhileOpen([this] { UpdateUI(); })] {
           if (!canPay) return DataPlayer.askPlayerWhetherBuyDiamond();
-          RequestBuyRallyAttackTimes(rally, bought);
+          const UndoIfRefused askAgain([rally, show] {
+            // Without an answer he may have bought it all the same.
+            if (gPlayerData.errorCode == host::kTimedOut) RequestRallyMapData(rally, show);
+          });
+          RequestBuyRallyAttackTimes(rally, askAgain.Unless(bought));
         }});
   }
 

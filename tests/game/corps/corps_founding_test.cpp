@@ -1,6 +1,7 @@
 #include "game/common/enums.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps/windows/window_701_corps_create.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/player/data_player.h"
@@ -90,6 +91,7 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
               sent.countryId == 3 && sent.flagBack == 2 && sent.flagFront == 101);
   EXPECT_EQ(DataPlayer.diamond, 0);
   EXPECT_TRUE(IsOpen("corps_main") && !IsOpen("corps_create"));
+  EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::leader);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 }
 

@@ -76,7 +76,7 @@ TEST_F(CorpsJoiningTest, TheFirstAllianceBringsAReward) {
   cell->At("item_btn")->setPosition(0, 30);
   Tap(cell->At("item_btn"));
   EXPECT_EQ(Window("floating_window")->root->getPosition().y, icon->convertToWorldSpace({0, 0}).y);
-  WindowManager.CloseWindow(202);
+  Close("floating_window");
   server.Reply<CorpsListRequest>({{Alliance(501, "Wolves")}});
   Tap("jiaru");
   EXPECT_FALSE(IsOpen("corps_join_or_create"));
@@ -156,6 +156,11 @@ TEST_F(CorpsJoiningTest, AnAllianceIsJoinedOrAppliedTo) {
 
   ClearCorpsInfo();
   Window("corps_main")->GoBack();
+  server.Refuse<CorpsInfoRequest>();
+  JoinCorps(alliance, {});
+  Settle();
+  EXPECT_TRUE(IsHasCorps() && !IsOpen("corps_main")) << "there is nothing to show";
+  ClearCorpsInfo();
   alliance->examine = false;
   server.On<CorpsJoinRequest>([](const CorpsJoinRequest& request) {
     return CorpsJoinReply{Alliance(request.allianceId == 0 ? 502 : request.allianceId, "Renamed")};

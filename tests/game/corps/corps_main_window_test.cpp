@@ -99,6 +99,15 @@ TEST_F(CorpsMainWindowTest, MembersStandByTitleAndPresence) {
   EXPECT_EQ(Window("corps_bubble")->root->getSkin(), "btn2");
 }
 
+TEST_F(CorpsMainWindowTest, AMemberStandsWhereHisButtonLies) {
+  Layout(R"({"popup_member_corps_res_btn.ani": {"nodes": {"one/btn": {"button": "res", "id": "1"},
+                                                          "two/btn": {"button": "res", "id": "2"}}}})");
+  Belong(CORPS_JOB_TYPE::leader, {Member(3, 4, 5, 1)});
+  const auto window = OpenTab(2);
+  EXPECT_EQ(ButtonOf(window, 3, "one/name_label")->getString(), "M3");
+  EXPECT_FALSE(ButtonOf(window, 3, "two")->isVisible());
+}
+
 TEST_F(CorpsMainWindowTest, TheBubbleOffersWhatTheTitlesAllow) {
   const struct {
     int own, other;

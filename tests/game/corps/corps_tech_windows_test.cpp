@@ -64,12 +64,12 @@ TEST_F(CorpsTechWindowsTest, TheTreeShowsWhatTheAllianceHas) {
             "dim short_transverse 0|light short_transverse 0|");
 }
 
-TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
+TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForWithinASecond) {
   const struct {
     double sleep;  // of the app, in seconds
     bool isRefused;
     int asked;
-  } cases[] = {{0, false, 1}, {0, true, 1}, {30, false, 0}};
+  } cases[] = {{0, false, 1}, {0, true, 4}, {30, false, 0}};
   for (const auto& [sleep, isRefused, asked] : cases) {
     Has(1, 5);
     const auto window = Open("corps_tech");

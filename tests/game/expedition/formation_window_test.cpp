@@ -200,6 +200,7 @@ TEST_F(ExpeditionFormationTest, AnEliteArmyNeedsItsBuildingAndTheLevelsLeave) {
 TEST_F(ExpeditionFormationTest, BarracksFightAtFullStrength) {
   Build(41, BUILDING_MODEL_ID_AttackArmy);
   Build(42, BUILDING_MODEL_ID_AttackArmy);
+  Build(-100'000, BUILDING_MODEL_ID_AttackArmy, kBuildingState_Select_Place);  // not there yet
   auto& form = gExpeditionData.formData;
   form.armyPower = {{201, 3}, {202, 1000}};
   form.soldier.soldier = {{41, {.bid = 41, .modelId = 201, .count = 7}}, {42, {.bid = 42, .modelId = 202, .count = 7}}};

@@ -9,6 +9,7 @@
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "host/ui/node.h"
 #include "tests/fixture.h"
 
@@ -217,6 +218,16 @@ TEST_F(RallyMapTest, FurtherAttacksAreBoughtWhileThereAreSome) {
   EXPECT_EQ(server.Sent<RallyBuyAttackRequest>().size(), 1u);
   EXPECT_EQ(gGVEData.rallyMapData.profile.attackRemain, 1);
   EXPECT_EQ(gGVEData.rallyMapData.profile.boughtCount, 4);
+
+  // The server has booked one whose answer is lost.
+  gGVEData.rallyMapData.profile = {.attackRemain = 0, .boughtCount = 3};
+  server.Lose<RallyBuyAttackRequest>();
+  server.Reply<RallyMapRequest>({.profile = {.attackRemain = 1, .boughtCount = 4}});
+  Tap("jia");
+  Tap("confirm");
+  Run(host::kRequestTimeout + 1);
+  Settle();
+  EXPECT_EQ(LabelOf(window_, "progress_anim/number_label"), "1");
   Forget();
   Tap("jia");
   EXPECT_EQ(Messages(), Texts{"loc_gve_tips_buy_limited"});

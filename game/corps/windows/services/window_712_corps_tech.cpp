@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "game/common/controls/countdown_labels.h"
@@ -188,11 +187,14 @@ class Window_Corps_Tech : public WindowBase {
     });
   }
 
-  // The list is requested in the second after the end, wherever the player has scrolled to. When the window is opened
-  // later, the list is already new.
+  // The list is requested in the second after the end, wherever the player has scrolled to, and again if that fails or
+  // comes too early. When the window is opened later, the list is already new.
   void AskAtEnd() {
-    const std::int64_t late = ServerMilliseconds() - upgradeEnd_;
-    if (late > 0 && late <= 1000 && std::exchange(askedFor_, upgradeEnd_) != upgradeEnd_) RequestCorpsTechData();
+    constexpr std::int64_t kPause = 250;
+    const std::int64_t now = ServerMilliseconds(), late = now - upgradeEnd_;
+    if (late <= 0 || late > 1000 || now - askedAt_ < kPause) return;
+    askedAt_ = now;
+    RequestCorpsTechData();
   }
 
   void ShowItem(const TreeItem& data, const Ref<Node>& item) {
@@ -235,7 +237,7 @@ class Window_Corps_Tech : public WindowBase {
 
   std::vector<TreeItem> items_;
   CountdownLabels levelLabels_;
-  std::int64_t upgradeEnd_ = 0, askedFor_ = 0;  // ms; the alliance has one upgrade at a time
+  std::int64_t upgradeEnd_ = 0, askedAt_ = 0;  // ms; the alliance has one upgrade at a time
   Ref<GUIScrollSlider> list_;
 };
 
