@@ -10,7 +10,6 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"

@@ -16,6 +16,7 @@
 #include "game/common/register_window.h"
 #include "game/corps/alliance_records.h"
 #include "game/icons/hero_icons.h"
+#include "game/panels/army_cards.h"
 #include "game/player/player_icons.h"
 #include "game/tips/hero_tips.h"
 #include "game/tips/simple_tips.h"
@@ -37,36 +38,19 @@ std::vector<BattleHeroRecord> GetHeroes(const HeroArenaSide& side) {
   return heroes;
 }
 
-// The parts of a row that hold the cards: the attacker's and the defender's.
-std::vector<Ref<Node>> FindSides(const Ref<Node>& row) {
-  std::vector<Ref<Node>> sides{row};
-  while (sides.size() == 1) {
-    sides = FindPartsWithButtons(Ref<Node>(sides.front()));
-    std::erase_if(sides, [](const Ref<Node>& part) { return !FindButton(part, "hero"); });
-  }
-  return sides;
-}
-
-bool HasReadableMessage(const HeroArenaReportRecord& report) {
-  if (!report.leaveMsg || report.leaveMsg->content.empty()) return false;
-  return !report.attacker.player || !GetShieldDataByPlayerId(report.attacker.player->playerId);
-}
-
 class WindowHeroArenaReport : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_battle_log_arena.ani", Size{524, 326});
     root->At("title/title_label")->setString(tr("loc_battle_log_title"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(GetPage()); },
-                        .file = "popup_battle_log_res_btn_arena.ani",
-                        .heights = {104},
-                        .show = [this](int index, const Ref<Node>& row) { ShowReport(*GetPage()[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              OnRowClicked(*GetPage()[index], *list_->GetItem(index), button->buttonType());
-                            }});
+    list_ =
+        CreateList(root->At("slider"),
+                   {.count = [this] { return Count(GetPage()); },
+                    .file = "popup_battle_log_res_btn_arena.ani",
+                    .heights = {104},
+                    .show = [this](int index, const Ref<Node>& row) { ShowReport(*GetPage()[index], row); },
+                    .click = [this](int index, const Ref<Node>& button) { OnRowClicked(*GetPage()[index], button); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "tag") button->getTag() == curPageIndex_ ? ShowTabs() : Choose(button->getTag());
@@ -121,9 +105,9 @@ class WindowHeroArenaReport : public WindowBase {
     row->At("integral_label")->setString((score > 0 ? "+" : "") + ToText(score));
     row->At("time_label")->setString(GetReportAge(report.createdAt));
 
-    const Ref<Node> message = row->At("leave_word_anim");
-    message->setVisible(!isAttack && HasReadableMessage(report));
-    if (message->isVisible()) message->setSkin(report.leaveMsg->read ? "read1" : "unread1");
+    const Ref<PlayerSimpleRecord>& attacker = report.attacker.player;
+    const bool isBlocked = attacker && GetShieldDataByPlayerId(attacker->playerId);
+    ShowLeaveMessageButton(ButtonAt(row, "du"), report.leaveMsg, !isAttack && !isBlocked);
 
     const bool hasReplay = report.battleId > 0;
     const Ref<Node> replay = ButtonAt(row, "huifang");
@@ -160,11 +144,11 @@ class WindowHeroArenaReport : public WindowBase {
     }
   }
 
-  static void OnRowClicked(HeroArenaReportRecord& report, Node& row, const std::string& type) {
-    if (type == "huifang" && report.battleId > 0) {
+  static void OnRowClicked(HeroArenaReportRecord& report, const Ref<Node>& button) {
+    if (button->buttonType() == "huifang" && report.battleId > 0) {
       RequestBattleReplayByID(report.battleId, {.returnEvent = EVENT_TYPE::e_event_type_hero_arena_battle_back});
-    } else if (type == "du" && report.leaveMsg) {
-      ShowLeaveMessage(row.At("leave_word_anim"), *report.leaveMsg, BattlePvpType::Arena, report.battleId);
+    } else if (button->buttonType() == "du" && report.leaveMsg) {
+      ShowLeaveMessage(GetButtonFace(button), *report.leaveMsg, BattlePvpType::Arena, report.battleId);
     }
   }
 

@@ -14,6 +14,7 @@
 #include "game/battle/battle_loading.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -158,7 +159,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
       side.health[hero.model_id] = hero.hp;
       if (isOwn && Count() < kCards) AddCard(hero);
     }
-    PartAt(root, "hero_anim")->setSkin("hero" + ToText(Count()));
+    GroupAt(root, "hero")->setSkin("hero" + ToText(Count()));
     for (int i = 1; i <= kCards; ++i) PartAt(root, "army" + ToText(i))->setVisible(false);
     UpdateTotalHpPercent(own_);
     UpdateTotalHpPercent(rival_);
@@ -166,7 +167,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void AddCard(const BattleEntityVars& hero) {
     const int number = Count() + 1;
-    const Ref<Node> node = PartAt(root, "hero_anim/hero" + ToText(number));
+    const Ref<Node> node = FaceAt(root, "hero", number);
     cards_.push_back({.node = node, .buildId = hero.build_id, .isAuto = hero.cast_limit == -1});
     ShowBar(node->At("hp_bar"), kHealthWidth, 1);
     ShowBar(node->At("energy_anim/energy_bar"), kEnergyWidth, hero.cast_limit > 0 ? 1 : 0);

@@ -56,5 +56,5 @@ void ShowRankRewards(const Ref<Node>& row, const std::vector<RewardEntry>& rewar
 void ShowRankRewardTip(const std::vector<RewardEntry>& rewards, const Ref<Node>& button) {
   const int slot = GetButtonNumber(*button);
   if (slot < 1 || slot > Count(rewards) || rewards[slot - 1].rewardId == 0) return;
-  ShowRewardItemView(button, rewards[slot - 1]);
+  ShowRewardItemView(GetButtonFace(button), rewards[slot - 1]);
 }

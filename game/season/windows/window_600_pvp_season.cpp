@@ -221,7 +221,7 @@ class WindowPvpSeason : public WindowBase {
     UpdateTime();
 
     const MilitaryRank rank = GetPlayerRankData(DataPlayer.GetBadge());
-    const Ref<Node> rankAnim = PartAt(root, "rank_anim");
+    const Ref<Node> rankAnim = GetButtonFace(ButtonAt(root, "junxian"));
     rankAnim->setSkin("not_ranking");
     if (rank.row) rankAnim->At("icon")->changeTextureName(rank.row->strValue("icon_name"));
     rankAnim->At("name_label")->setString(Local::GetRankName(rank.rank));

@@ -59,8 +59,8 @@ class WindowPvpBattleReportList : public WindowBase {
                             [this](int index, const Ref<Node>& button) {
                               PvpBattleRecord& record = *GetReports()[index];
                               if (button->buttonType() != "du" || !record.message) return;
-                              ShowLeaveMessage(GetMessageBadge(list_->GetItem(index)), *record.message,
-                                               BattlePvpType::Match, record.battleId);
+                              ShowLeaveMessage(GetButtonFace(button), *record.message, BattlePvpType::Match,
+                                               record.battleId);
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
@@ -93,22 +93,13 @@ class WindowPvpBattleReportList : public WindowBase {
     list_->refresh(true);
   }
 
-  // The button may lie in the badge or beside it, or be all there is of it.
-  static Ref<Node> GetMessageBadge(const Ref<Node>& row) {
-    const Ref<Node> badge = row->Find("leave_word_anim");
-    return badge ? badge : GetButtonFace(ButtonAt(row, "du"));
-  }
-
   void RefreshItemData(const PvpBattleRecord& record, const Ref<Node>& row) {
     const bool isDefence = tab_ == kPvpDefences;
     const PlayerSimpleRecord &attacker = GetPlayer(record.attacker), &defender = GetPlayer(record.defender);
     for (const char* unused : {"fenxiang", "gengduo"}) ShowButton(ButtonAt(row, unused), false);
 
-    const Ref<Node> message = GetMessageBadge(row);
-    const bool hasMessage =
-        isDefence && record.message && !record.message->content.empty() && !GetShieldDataByPlayerId(attacker.playerId);
-    for (const auto& part : {message, ButtonAt(row, "du")}) part->setVisible(hasMessage);
-    if (hasMessage) message->setSkin(record.message->read ? "read1" : "unread1");
+    ShowLeaveMessageButton(ButtonAt(row, "du"), record.message,
+                           isDefence && !GetShieldDataByPlayerId(attacker.playerId));
 
     row->At("name_label")->setString(isDefence ? attacker.name : defender.name);
     UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_name_label"), record.alliance);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -70,7 +71,7 @@ void ShowTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const std::ve
   if (heroes.empty()) return HideTeam(cards, emptyLabel, "loc_toparena_lineup_none");
   emptyLabel->setString("");
   for (int i = 0; i < kCards; ++i) {
-    const Ref<Node> card = cards->At("card" + ToText(i + 1));
+    const Ref<Node> card = CellAt(cards, "card", i + 1, kCards);
     card->setVisible(i < std::ssize(heroes));
     if (i >= std::ssize(heroes)) continue;
     const Ref<HeroRecord> hero = heroes[i];
@@ -81,7 +82,7 @@ void ShowTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const std::ve
 }
 
 void HideTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const char* text) {
-  for (int i = 1; i <= kCards; ++i) cards->At("card" + ToText(i))->setVisible(false);
+  for (int i = 1; i <= kCards; ++i) CellAt(cards, "card", i, kCards)->setVisible(false);
   emptyLabel->setString(tr(text));
 }
 

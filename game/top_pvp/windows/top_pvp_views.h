@@ -27,7 +27,7 @@ void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card);
 // The same with his alliance, in "badge_anim" and "corps_name_label".
 void ShowEntrantAndAlliance(const Ref<Node>& node, const PlayerCardRecord& card);
 
-// ---- Teams: five cards, "card1" to "card5" of a node, each with the tip of its hero ----
+// ---- Teams: the five cards of a node, each with the tip of its hero ----
 
 std::vector<Ref<HeroRecord>> GetOwnTeam(const TopArenaRecord& topArena,
                                         int team);  // without heroes whom he no longer owns

@@ -63,9 +63,10 @@ class WindowTopPvpEmbattle : public WindowBase {
                             }});
     list_->callbackSliderCanScroll = [this] { return !drag_.IsPicked() || !isDragging_; };
     slotButtons_ = FindButtons(root, "xiazhen");
-    for (int slot = 1; slot <= Count(slotButtons_); ++slot) GetSlotButton(slot)->setTag(slot);
+    while (Count(slotButtons_) < kSlots) slotButtons_.push_back(root->At("slot" + ToText(Count(slotButtons_) + 1)));
+    for (int slot = 1; slot <= kSlots; ++slot) GetSlotButton(slot)->setTag(slot);
     drag_.Install(*this, {.list = root->At("slider"),
-                          .slots = std::min(kSlots, Count(slotButtons_)),
+                          .slots = kSlots,
                           .box = [this](int slot) { return GetSlotButton(slot); },
                           .begun =
                               [this](int from) {
@@ -77,7 +78,8 @@ class WindowTopPvpEmbattle : public WindowBase {
                               [this] {
                                 isDragging_ = false;
                                 if (const int free = GetFreeSlot()) GetSlot(free)->setSkin("activation");
-                              }});
+                              },
+                          .staysOffList = true});
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   }
 
@@ -95,7 +97,7 @@ class WindowTopPvpEmbattle : public WindowBase {
 
  private:
   const Candidate& At(int index) const { return heroes_[index]; }
-  Ref<Node> GetSlot(int slot) const { return FaceAt(root, "xiazhen", slot); }
+  Ref<Node> GetSlot(int slot) const { return GetButtonFace(GetSlotButton(slot)); }
   const Ref<Node>& GetSlotButton(int slot) const { return slotButtons_[slot - 1]; }
   bool CanEdit() const {
     if (param_.stateNum != TopPvpClock::kTeams) WarnKey("loc_toparena_course_text5");
@@ -256,7 +258,7 @@ class WindowTopPvpEmbattle : public WindowBase {
   }
 
   void Pick(int from, const Ref<HeroRecord>& hero) {
-    if (!hero || param_.stateNum != TopPvpClock::kTeams) return;
+    if (!hero || drag_.IsPicked() || param_.stateNum != TopPvpClock::kTeams) return;
     picked_ = hero;
     drag_.Pick(from, [hero] {
       const Ref<Node> picture = Node::create();

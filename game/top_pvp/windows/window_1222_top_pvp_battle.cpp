@@ -4,6 +4,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -63,8 +64,8 @@ class WindowTopPvpBattle : public WindowBase {
     const TopPvpMassOpponent& opponent = opponents_[index];
     const auto entrant = mass_.find(opponent.pid);
     ShowEntrant(row, entrant == mass_.end() ? PlayerCardRecord() : entrant->second.player);
-    const Ref<Node> state = row->At("state_anim");
-    GetButtonLabel(ButtonAt(state, "zhandou"))->setString(tr("loc_toparena_info_title6"));
+    const Ref<Node> state = GroupAt(row, {ButtonAt(row, "zhandou"), ButtonAt(row, "huifang")});
+    GetButtonLabel(ButtonAt(row, "zhandou"))->setString(tr("loc_toparena_info_title6"));
     state->At("win_label")->setString(tr("loc_toparena_info_title7"));
     state->At("fail_label")->setString(tr("loc_toparena_info_title8"));
     if (opponent.IsFought()) {
@@ -77,7 +78,9 @@ class WindowTopPvpBattle : public WindowBase {
     const bool isOpen = param_.stateNum == TopPvpClock::kBattle;  // before, nobody may see the line-ups
     row->setSkin(isOpen && !heroes.empty() ? "ordinary" : "empty");
     row->At("empty_label")->setString(tr(isOpen ? "loc_toparena_lineup_none" : "loc_toparena_lineup_tips"));
-    ShowArmyStrip(row->At("slider"), {.cards = MakeArmyCards(heroes, {}, 0, {}), .width = 44, .tapHero = ShowHeroTip});
+    ShowArmyStrip(
+        row->At("slider"),
+        {.cards = MakeArmyCards(heroes, {}, 0, {}), .width = 44, .tapHero = ShowHeroTip, .showsAwakening = false});
   }
 
   static void ShowHeroTip(const BattleHeroRecord& hero, const Ref<Node>& head) {

@@ -4,11 +4,13 @@
 
 #include "game/battle/battle_reports.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/panels/army_cards.h"
 #include "game/top_pvp/windows/fights.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "game/top_pvp/windows/window_1232_top_pvp_battle_data.h"
@@ -63,6 +65,7 @@ class WindowTopPvpReport : public WindowBase {
     row->setSkin((report.win || report.defeated) == isAttacker ? "win" : "fail");
     const BattleSideRecord* sides[] = {&report.attacker, &report.defender};
     if (!isAttacker) std::swap(sides[0], sides[1]);
+    const auto teams = FindSides(row);
     for (int i = 0; i < 2; ++i) {
       const PlayerSimpleRecord player = sides[i]->player ? *sides[i]->player : PlayerSimpleRecord();
       row->At("name_label" + ToText(i + 1))->setString(player.name);
@@ -70,17 +73,17 @@ class WindowTopPvpReport : public WindowBase {
           ->setString("{T=rich/icon_fighting_capacity_12.png}" + ToText(player.power));
       std::vector<Ref<HeroRecord>> heroes;
       for (const BattleHeroRecord& hero : sides[i]->heroes) heroes.push_back(MakeHeroRecord(hero));
-      const Ref<Node> team = row->At("team_anim" + ToText(i + 1));
+      const Ref<Node> team = i < Count(teams) ? teams[i] : row->At("team_anim" + ToText(i + 1));
       team->setSkin(heroes.empty() ? "empty" : "ordinary");
       ShowTeam(team, team->At("empty_label"), heroes);
     }
     row->At("win_label")->setString(tr("loc_commander_battle_atk_win"));
     row->At("fail_label")->setString(tr("loc_commander_battle_atk_lose"));
-    const Ref<Node> state = row->At("state_anim");
+    const Ref<Node> state = GroupAt(row, {ButtonAt(row, "share"), ButtonAt(row, "tongji")});
     state->At("empty_label")->setString(tr("loc_toparena_report1"));
     state->At("empty_label")->setVisible(report.reportId == 0);
-    GetButtonLabel(ButtonAt(state, "share"))->setString(tr("loc_topsiege_report_button"));
-    GetButtonLabel(ButtonAt(state, "tongji"))->setString(tr("loc_topsiege_data_button"));
+    GetButtonLabel(ButtonAt(row, "share"))->setString(tr("loc_topsiege_report_button"));
+    GetButtonLabel(ButtonAt(row, "tongji"))->setString(tr("loc_topsiege_data_button"));
     row->At("time_label")->setString(GetReportAge(report.createdAt));
   }
 

@@ -29,7 +29,7 @@ class SiegeWindowsTest : public GameTest {
            "id,unlock_level,population,unlock,unlock_para\n501,,0,,\n601,1|1|1|4|9,0,,\n701,1|9|9|9,20,,\n801,1,0,2,5");
     Config("ct_new_army", "id,sequence,is_elite,unlock_level,population\n901,2,0,1,2\n902,1,0,9,4");
     Config("ct_info", "id,column\n28,population");
-    Config("ct_hero", "hero_id,quality\n1,3\n2,3\n3,3");
+    Config("ct_hero", "hero_id,quality,skill1_id\n1,3,71\n2,3,71\n3,3,71");
     DataPlayer.nation = 1;
     server.player.id = 77;
     Login();
@@ -80,6 +80,7 @@ TEST_F(SiegeWindowsTest, AChoiceStandsInTheTeamAndGoesToTheServer) {
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().form.hero, (std::map<std::int64_t, std::int64_t>{{12, 502}}));
   EXPECT_EQ(picker->root->getSkin(), "ordinary");
+  EXPECT_EQ(picker->root->At("skill_anim/skill_anim1")->getSkin(), "skill");
   tapCard("card_anim1");  // he is the camp's own now: nothing happens
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTeamRequest>().size(), 1u);

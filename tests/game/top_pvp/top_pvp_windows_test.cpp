@@ -169,6 +169,13 @@ TEST_F(TournamentWindowsTest, TheHallNamesWhatWasPickedAndKeepsWhatCameLast) {
   PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
   Settle();
   EXPECT_EQ(getLine(), "Zone 1: 4 1970/01/03 P7");
+
+  // It stays, and can be used, until a view of the course has come.
+  server.Refuse<TopPvpTallyRequest>();
+  Tap("tag", "2");
+  Settle();
+  Tap("shang");
+  EXPECT_EQ(getLine(), "Zone 1: 3 1970/01/03 P7");
 }
 
 TEST_F(TournamentWindowsTest, TheMassElectionIsRankedOnceItsTeamsAreLocked) {

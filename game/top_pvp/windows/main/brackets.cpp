@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
@@ -54,7 +55,7 @@ void WindowTopPvpMain::UpdatePlayerCheer() {
 void WindowTopPvpMain::UpdateBracket() {
   ShowCourse(IsFinals() ? "finals" : "group", IsFinals() ? "competition_finals" : "competition_group");
   const Ref<Node> view = root->At(view_);
-  ShowBracketPanel(view->At("panel_anim"));
+  ShowBracketPanel(view);
   ShowBracket(view, GetBracket());
   if (IsFinals()) return;
   const auto getLabel = [](int group) {
@@ -187,18 +188,19 @@ void WindowTopPvpMain::TapMatch(int button) {
                       }));
 }
 
-void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
-  GetButtonLabel(ButtonAt(panel, "zhuwei"))->setString(tr("loc_toparena_button_2"));
-  GetButtonLabel(ButtonAt(panel, "zhandou"))->setString(tr("loc_toparena_button_1"));
+void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& view) {
+  const Ref<Node> cheers = ButtonAt(view, "zhuwei"), fight = ButtonAt(view, "zhandou");
+  GetButtonLabel(cheers)->setString(tr("loc_toparena_button_2"));
+  GetButtonLabel(fight)->setString(tr("loc_toparena_button_1"));
   const bool isOwnStage = step_ == GetOwnStage() && step_ == clock_.maxStage;
-  panel->setSkin(shown_->matched && isOwnStage ? "skin2" : "skin1");
-  ShowFightMark(panel);
+  GroupAt(view, {cheers, fight})->setSkin(shown_->matched && isOwnStage ? "skin2" : "skin1");
+  ShowFightMark(view);
 }
 
-void WindowTopPvpMain::ShowFightMark(const Ref<Node>& panel) {
+void WindowTopPvpMain::ShowFightMark(const Ref<Node>& view) {
   constexpr int kFights = 3;
   const bool isBattle = shown_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle;
   const double lastFight = static_cast<double>(clock_.playEnd) + kFights * GetFightSeconds(FightInterval::kBracket);
   const bool hasEnded = isHero_ && lastFight < ExactServerSeconds();
-  GetButtonMark(ButtonAt(panel, "zhandou"))->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_));
+  GetButtonMark(ButtonAt(view, "zhandou"))->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_));
 }

@@ -104,13 +104,19 @@ TopPvpClock WindowTopPvpMain::GetClock(const TopArenaRecord& topArena) const {
 
 // The mass election's first step can't be seen again once it is over.
 void WindowTopPvpMain::UpdateClock(bool toCurrentStep) {
-  clock_ = GetClock(*own_);
+  clock_ = GetClock(*shown_);
   minStep_ = clock_.maxStage == kEntrants ? kEntrants : kRanking;
   step_ = toCurrentStep ? clock_.maxStage : std::clamp(step_, minStep_, std::max(clock_.maxStage, minStep_));
 }
 
 void WindowTopPvpMain::Renew() {
-  if (!GetTopArena(actId_)) return;  // over: what was there stays to be read
+  const auto record = GetTopArena(actId_);
+  if (!record) return;  // over: what was there stays to be read
+  // It may come without its brackets.
+  if (record->periodId == own_->periodId && record->gid == own_->gid) {
+    if (record->groupStage.empty()) record->groupStage = own_->groupStage;
+    if (record->groupFinal.quarter.empty()) record->groupFinal = own_->groupFinal;
+  }
   const std::pair before(season_, hallZone_);
   ReadRecord();
   UpdateClock(true);
@@ -124,7 +130,7 @@ int WindowTopPvpMain::GetOwnStage() const { return std::max(GetTopPvpStageNumber
 void WindowTopPvpMain::Tick() {
   if (actId_ == 0 || tickedAt_ == ServerSeconds()) return;
   tickedAt_ = ServerSeconds();
-  const TopPvpClock before = std::exchange(clock_, GetClock(*own_));
+  const TopPvpClock before = std::exchange(clock_, GetClock(*shown_));
   if (clock_.stateNum != before.stateNum || clock_.maxStage != before.maxStage) {
     UpdateClock(clock_.maxStage != before.maxStage);
     UpdateTab();
@@ -144,7 +150,7 @@ void WindowTopPvpMain::Tick() {
   }
   const std::string key = IsOver() ? "loc_toparena_opentime" : "loc_toparena_course_cd_" + ToText(end - ends + 1);
   label->setString(tr(key, {timeutils::FormatTimePeriod2(*end - tickedAt_)}));
-  if (view_ == "group" || view_ == "finals") ShowFightMark(root->At(view_ + "/panel_anim"));
+  if (view_ == "group" || view_ == "finals") ShowFightMark(root->At(view_));
 }
 
 // ---- Tabs and steps ----
@@ -174,6 +180,7 @@ void WindowTopPvpMain::ChangeStep(int by) {
 }
 
 void WindowTopPvpMain::ShowView(const std::string& name, const std::string& animation, bool isFirst) {
+  view_ = name;
   const Ref<Node> view = root->At(name);
   view->setVisible(true);
   isFirst ? root->playAnimation(animation) : root->playAnimation(animation, -1, true);
@@ -184,7 +191,6 @@ void WindowTopPvpMain::ShowView(const std::string& name, const std::string& anim
                   .label = GetZoneLabel,
                   .own = [this] { return GetZoneNumber(*own_, own_->gid); },
                   .pick = [this](int number) { PickZone(number); }});
-  view_ = name;
 }
 
 void WindowTopPvpMain::ShowCourse(const std::string& name, const std::string& animation) {
@@ -260,7 +266,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
     zones_.Toggle();
   } else if (type == "shang" || type == "xia") {
     const int by = type == "shang" ? -1 : 1;
-    tab_ == kHall ? ChangeSeasonRole(by) : ChangeStep(by);
+    IsInHall() ? ChangeSeasonRole(by) : ChangeStep(by);
   } else if (type == "btn") {
     TapBottomButton(number);
   } else if (type == "paihyang") {

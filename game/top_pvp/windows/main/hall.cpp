@@ -71,7 +71,7 @@ void WindowTopPvpMain::ChangeSeasonRole(int by) {
   const int season = std::clamp(season_ + by, 1, std::max(own_->periodId, 1));
   if (season == season_) return;
   season_ = season;
-  UpdateUI();
+  UpdateHall(false);
   AskHistory();
 }
 
@@ -81,14 +81,14 @@ void WindowTopPvpMain::AskHistory() {
                              if (season != season_ || zone != hallZone_) return;  // he looks at something else now
                              seasonTiming_ = timing;
                              winners_ = gTopPvpData.rankHistory;
-                             if (tab_ == kHall) UpdateHall(false);
+                             if (IsInHall()) UpdateHall(false);
                            }));
 }
 
 void WindowTopPvpMain::PickZone(int number) {
   const std::int64_t zone = GetPickedZone() = GetZoneId(*own_, number);
   root->At(view_ + "/zone_label")->setString(GetZoneLabel(number));
-  if (tab_ == kHall) return AskHistory();
+  if (IsInHall()) return AskHistory();
   RequestTopPvpChangeArea(actId_, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
                             if (zone != courseZone_) return;  // he looks at something else now
                             shown_ = record;
@@ -103,7 +103,7 @@ void WindowTopPvpMain::OpenTopEight() {
       .groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = hallZone_, .actId = actId_, .stateSeason = season_};
   RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, hallZone_),
                      WhileOpen([this, param](const std::vector<PlayerCardRecord>& players) {
-                       const bool isWanted = tab_ == kHall && param.zone == hallZone_ && param.stateSeason == season_;
+                       const bool isWanted = IsInHall() && param.zone == hallZone_ && param.stateSeason == season_;
                        if (!isWanted) return;  // he looks at something else now
                        TopPvpRankParam shown = param;
                        shown.playerList = players;

@@ -15,7 +15,7 @@
 void WindowTopPvpMain::UpdateList() {
   ShowCourse("list", "selection_list");
   const Ref<Node> view = root->At("list");
-  ShowMassPanel(view->At("panel_anim"));
+  ShowMassPanel(view);
   view->At("list_label")->setString(tr("loc_toparena_course_rank_title2"));
   mass_.assign(shown_->mass.begin(), shown_->mass.end());
   if (!entrants_) {
@@ -40,7 +40,7 @@ void WindowTopPvpMain::UpdateList() {
 void WindowTopPvpMain::UpdateIntel() {
   ShowCourse("intel", "selection_intel");
   const Ref<Node> view = root->At("intel");
-  ShowMassPanel(view->At("panel_anim"));
+  ShowMassPanel(view);
   for (int column = 1; column <= 7; ++column) {
     std::string title = "loc_toparena_course_rank_title" + ToText(column);
     if (!isHero_ && column == 5) title = "loc_topsiege_title_total_star";
@@ -85,14 +85,16 @@ void WindowTopPvpMain::UpdateIntel() {
   ranking_->refresh();
 }
 
-void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& panel) {
+void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& view) {
+  const Ref<Node> fight = ButtonAt(view, "zhandou");
+  Ref<Node> panel = GetButtonFace(fight);
+  while (panel->getParent() != view && FindPartsWithButtons(panel->getParent()).size() == 1) panel = panel->getParent();
   const bool isWaiting =
       std::ranges::any_of(shown_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
   panel->setVisible(clock_.maxStage <= kRanking);
   panel->setSkin(shown_->matched ? "skin2" : "skin1");
   panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
   panel->At("number_label")->setVisible(false);
-  const Ref<Node> fight = ButtonAt(panel, "zhandou");
   GetButtonLabel(fight)->setString(tr("loc_toparena_button_1"));
   GetButtonMark(fight)->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage &&
                                    clock_.stateNum == TopPvpClock::kBattle && isWaiting);

@@ -47,14 +47,15 @@ class WindowTopPvpMain : public WindowBase {
   void OpenTeamViewCity(int tab, int side);
   bool RefuseStranger() const;  // a player who doesn't take part
   int GetOwnStage() const;
-  bool IsOver() const { return own_->stage == "FINISHED"; }
+  bool IsOver() const { return shown_->stage == "FINISHED"; }
 
   // ---- The hall of fame ----
   void UpdateHall(bool isFirst);
   void UpdateHallRole();
   void ChangeSeasonRole(int by);
   void AskHistory();
-  std::int64_t& GetPickedZone() { return tab_ == kHall ? hallZone_ : courseZone_; }
+  bool IsInHall() const { return view_ == "hall"; }  // also while a view of the course is still on its way
+  std::int64_t& GetPickedZone() { return IsInHall() ? hallZone_ : courseZone_; }
   void PickZone(int number);
   void OpenTopEight();
   void OpenStore();
@@ -62,7 +63,7 @@ class WindowTopPvpMain : public WindowBase {
   // ---- The mass election ----
   void UpdateList();
   void UpdateIntel();
-  void ShowMassPanel(const Ref<Node>& panel);
+  void ShowMassPanel(const Ref<Node>& view);
   void OpenBattleView();
 
   // ---- The brackets ----
@@ -78,8 +79,8 @@ class WindowTopPvpMain : public WindowBase {
   void ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket& bracket);
   void ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked);
   void ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match);
-  void ShowBracketPanel(const Ref<Node>& panel);
-  void ShowFightMark(const Ref<Node>& panel);  // the fights end by themselves
+  void ShowBracketPanel(const Ref<Node>& view);
+  void ShowFightMark(const Ref<Node>& view);  // the fights end by themselves
   void TapMatch(int button);
   bool IsFinals() const { return step_ >= kQuarter; }
   const TopPvpBracket& GetBracket() const;
