@@ -69,7 +69,7 @@ void RequestLoopRoundReward(const LoopRoundRewardRequest& request, const OnActiv
 void RequestSupplySign(const SupplySignRequest& request, const OnActivityAward& callback) { Claim(request, callback); }
 
 void RequestDailySignChangeHero(const SignHeroRequest& request, const std::function<void()>& callback) {
-  SendRequest(request, IfRead(callback));
+  SendRequest(request, callback);
 }
 
 void RequestAccSignRewrad(const AccSignRewardRequest& request, const OnActivityAward& callback) {
@@ -91,7 +91,7 @@ void RequestActivityOptionalGift(const OptionalGiftRequest& request, const std::
 }
 
 void RequestActivityChangeHero(const ActivityChangeHeroRequest& request, const std::function<void()>& callback) {
-  SendRequest(request, IfRead(callback));
+  SendRequest(request, callback);
 }
 
 void RequestActivityConvertRed(const ConvertRedRequest& request, const std::function<void()>& callback) {
@@ -157,7 +157,7 @@ void RequestSReceuitHero(const SRecruitHeroRequest& request, const std::function
 }
 
 void RequestActivityOverSendReward(const ActivityOverRequest& request, const std::function<void()>& callback) {
-  SendRequest(request, IfRead(callback));
+  SendRequest(request, callback);
 }
 
 // ---- Draws and boards ----
@@ -192,7 +192,7 @@ void RequestMonopolyUsingItem(const MonopolyUsingItemRequest& request, const OnA
 // ---- Events of the alliance ----
 
 void RequestInvadeStart(const InvadeStartRequest& request, const std::function<void()>& callback) {
-  SendRequest(request, IfRead(callback));
+  SendRequest(request, callback);
 }
 
 void RequestSLGCorpsStart(const SLGCorpsStartRequest& request, const std::function<void()>& callback) {

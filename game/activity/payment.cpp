@@ -68,9 +68,10 @@ void OpenPayFailWindowIos(const std::string& rechargeUrl) {
                     }));
 }
 
-// The purchase only goes on from this window, so it opens wherever the player is by now.
+// The purchase only goes on from this window, so it opens wherever the player is by now, and not in place of another
+// purchase's.
 void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {
-  if (SceneManager.IsSwitching()) {
+  if (SceneManager.IsSwitching() || WindowManager.GetCurrentWindowManager().IsWindowShow(PayDialogParam::kWindow)) {
     host::timers.Once(kPause, WhileSamePlayer([reply, isSubscribe] { OpenPayFailWindowAndroid(reply, isSubscribe); }));
     return;
   }

@@ -142,6 +142,7 @@ struct ChatData {
   // What the windows show outlives them.
   std::int64_t privateTargetId = 0;  // the partner of the private talk that was open; 0: the list of conversations
   int previewPageIdx = 1, previewChatType = CHAT_TYPE::world;  // the strip's page, and its first channel
+  std::string typedText, typedCorpsText;                       // what the player hasn't sent yet
 
   Ref<Node> msgAnim;  // measures the messages
 };

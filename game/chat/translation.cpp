@@ -1,6 +1,7 @@
 // The translation of what players write, in the chat and elsewhere.
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
+#include "game/common/layout_parts.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/node.h"
@@ -25,8 +26,8 @@ bool IsShowTranslateAni() {
 }
 
 void IsShowTranslateBtn(const Ref<Node>& btn) {
-  btn->setVisible(IsShowTranslateAni());
-  btn->setSkin(kOffered);
+  ShowButton(btn, IsShowTranslateAni());
+  SetButtonLook(btn, kOffered);
 }
 
 void RequestTranslateData(const TranslateParam& param, TranslateCallback callback) {

@@ -106,7 +106,7 @@ struct ShareSocialRequest {
   using Reply = ShareSocialReply;
   int type = 0, channelId = 0;
 
-  host::Deed Once() const { return host::Deed("share reward", type); }
+  host::Deed Once() const { return host::Deed("share reward", type, channelId); }
 };
 
 struct BindAccountRequest {

@@ -24,7 +24,8 @@ template <class TaskLists> void TakeTasks(TaskLists& lists) {
 void GmAddItem(std::int64_t itemId, std::int64_t count, const std::function<void()>& done) {
   SendRequest(GmAddItemRequest{itemId, count}, [done](GmAddItemReply* reply) {
     // After a grant the bag is never empty: such a reply brings none, and the held one stays.
-    if (reply && !reply->items.empty()) UpdatePlayerItems(std::move(reply->items), std::move(reply->corpsItems));
+    const bool hasBag = reply && !(reply->items.empty() && reply->corpsItems.empty());
+    if (hasBag) UpdatePlayerItems(std::move(reply->items), std::move(reply->corpsItems));
     PostEvent(EVENT_TYPE::e_event_type_items_updated);
     if (done) done();
   });

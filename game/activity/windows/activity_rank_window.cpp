@@ -50,7 +50,7 @@ void ActivityRankWindow::Begin(std::int64_t actId, int leftTab, int range, bool 
   leftTab_ = leftTab;
   range_ = range;
   isOpenSecond_ = isOpenSecond;
-  fetched_ = {{{leftTab, range}, MakeRef<RankReply>(std::move(fetched))}};
+  fetched_ = {{{leftTab, range}, MakeRef<Board>(Board{std::move(fetched), true})}};
   ShowTopTabs();
   UpdateUI();
 }
@@ -76,10 +76,10 @@ void ActivityRankWindow::ShowTopTabs() {
 
 // The answer belongs to the list that asked, whatever the player has chosen since.
 void ActivityRankWindow::Request() {
-  const auto asked = fetched_[{leftTab_, range_}] = MakeRef<RankReply>();
+  const auto asked = fetched_[{leftTab_, range_}] = MakeRef<Board>();
   RequestActivityRank({.actId = actId_, .rankRange = range_, .rankType = GetRankType()},
                       [asked, show = WhileOpen([this] { UpdateUI(); })](const RankReply& reply) {
-                        *asked = reply;
+                        *asked = {reply, true};
                         show();
                       });
 }
@@ -101,7 +101,7 @@ std::vector<ActivityRankWindow::Place> ActivityRankWindow::SortRankData() const 
 }
 
 void ActivityRankWindow::UpdateUI() {
-  places_ = SortRankData();
+  places_ = fetched_.at({leftTab_, range_})->hasCome ? SortRankData() : std::vector<Place>();
   ShowOwn(GetFetched().self, root->At("self_anim"));
   root->setSkin(places_.empty() ? "empty" : "ordinary");
   list_->refresh();

@@ -56,10 +56,14 @@ class ActivityRankWindow : public WindowBase {
   void Request();
   void OnRow(const Place& place, const Ref<Node>& button);
 
+  struct Board : RankReply {
+    bool hasCome = false;  // false: the answer is awaited
+  };
+
   std::int64_t actId_ = 0;
   int leftTab_ = 1, range_ = 1;
   bool isOpenSecond_ = false;
-  std::map<std::pair<int, int>, Ref<RankReply>> fetched_;  // by left tab and range; empty until the answer comes
+  std::map<std::pair<int, int>, Ref<Board>> fetched_;  // by left tab and range
   std::vector<Place> places_;
   Ref<GUIScrollSlider> list_;
 };

@@ -19,17 +19,19 @@ class WindowActivityTokenPay : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TokenPayParam>(param);
-    root->At("token_btn/btn_label")->setString(tr("loc_pay_choice_token", {GetTokenPrice()}));
     root->At("money_btn/btn_label")->setString(GetRechargeCfgPriceTxt(param_.rechargeId));
-    // A player with too few coins can only pay with money, as for goods without a price in coins.
-    const std::int64_t price = GetTokenPrice();
-    root->At("token_btn")->setVisible(price > 0 && gPlayerData.tokenCoin >= static_cast<double>(price));
+    ShowTokenPrice(GetRechargeCfg(param_.rechargeId));
   }
 
  private:
-  std::int64_t GetTokenPrice() const {
-    const Ref<ConfigRow> goods = GetRechargeCfg(param_.rechargeId);
-    return goods ? goods->intValue("token") : 0;
+  // A player with too few coins can only pay with money, as for goods without a price in coins. If the table has no
+  // such prices, only the server knows them.
+  void ShowTokenPrice(const Ref<ConfigRow>& goods) {
+    const bool isTold = !goods || goods->HasColumn("token");
+    const std::int64_t price = goods ? goods->intValue("token") : 0;
+    root->At("token_btn/btn_label")
+        ->setString(isTold ? tr("loc_pay_choice_token", {price}) : tr("loc_pay_choice_tokens"));
+    root->At("token_btn")->setVisible(!isTold || (price > 0 && gPlayerData.tokenCoin >= static_cast<double>(price)));
   }
 
   void OnClick(const std::string& type) {

@@ -87,6 +87,7 @@ template <Place place> class WindowWorldMapBubble : public Bubble {
                  ShowRewardItemView(list_->GetItem(index)->At("item1"), rewards_[index]);
                },
            .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      list_->setSwallowTouches(false);  // a drag beside the buttons moves the map
     }
     list_->refresh();
   }

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/descending.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -94,7 +93,7 @@ class WindowPlayerRankReward : public WindowBase {
             tr(milestone.strValue("rank_reward_content"), {GlobleFunc.FormatThousand(milestone.doubleValue("para"))}));
     row->At("first_label")->setString(tr("loc_rank_first_player"));
     ShowFirst(GetFirst(milestone), row);
-    UpdateRewardIcon(FaceAt(row, "daoju", 1), GetMilestoneReward(milestone));
+    UpdateRewardIcon(GetButtonFace(ButtonAt(row, "daoju")), GetMilestoneReward(milestone));
     row->At("reward_anim/claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
     const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
     GetButtonLabel(claim)->setString(tr("loc_guild_gift_get"));
@@ -109,7 +108,7 @@ class WindowPlayerRankReward : public WindowBase {
 
   static void ShowFirst(const RankAchiever& first, const Ref<Node>& row) {
     const Ref<PlayerSimpleRecord>& player = first.player;
-    const Ref<Node> head = FaceAt(row, "res", 1);
+    const Ref<Node> head = GetButtonFace(ButtonAt(row, "res"));
     if (player) {
       UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "world_chat", player->nation);
     } else {

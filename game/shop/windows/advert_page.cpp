@@ -99,7 +99,8 @@ void AdvertPage::UpdateAdShopGoodsView(bool isKeepPosition) {
 void AdvertPage::RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
   const SoldItem sold = GetSoldItem(*goods.cfg);
   cell->setSkin("ordinary");
-  UpdateItemIcon(cell->At("prop_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+  UpdateItemIcon(GetButtonFace(ButtonAt(cell, "item")), {.row = GetItemById(sold.itemId), .count = sold.count}, false,
+                 "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   const Ref<Node> limit = cell->At("limit_label"), button = ButtonAt(cell, "guankan");
   limit->setVisible(IsLimited(goods));

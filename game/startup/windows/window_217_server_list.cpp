@@ -19,7 +19,6 @@ int DivideUp(int number, int divisor) { return (number + divisor - 1) / divisor;
 void CreateRole(std::int64_t zoneId) {
   WindowManager.GetCurrentWindowManager().ResetWindow();
   RequestNewRole(zoneId, [] {
-    gPlayerData.zoneList.clear();  // the next opening asks for the servers and roles anew
     host::timers.Once(0.01, [] { DataLibrary.GameReload(ClientVersion.getPublishVersion().value_or(0) == 0); });
   });
 }
@@ -39,6 +38,9 @@ class WindowServerList : public WindowBase {
     ShowZones();
     if (gPlayerData.zoneList.empty()) RequestPlayerRoleList(WhileOpen([this] { ShowZones(); }));
   }
+
+  // The next opening asks for the servers and roles anew.
+  void OnClose() override { gPlayerData.zoneList.clear(); }
 
  private:
   void ShowZones() {

@@ -65,9 +65,8 @@ class WindowSelectNation : public WindowBase {
     AlignCenter();
     SetNeedMask(true);
     LoadLayout("select_country_ui.ani");
-    const Point centre = GetScreenCenter();
-    PlaceAtX(root->At("left"), centre.x - GetSafeAreaSize().width / 2);
-    PlaceAtX(root->At("right"), centre.x + GetScreenSize().width / 2);
+    PlaceAtX(root->At("left"), host::screen.safe.x);
+    PlaceAtX(root->At("right"), GetScreenSize().width);
     QWEnergyManager.beginHighUsagePair(HighEnergyPairType::HEPairType_UISelectNation);
     root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {

@@ -1,5 +1,6 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity_server.h"
+#include "game/activity/windows/window_975_activity_token_pay.h"
 #include "game/common/enums.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/data_player.h"
@@ -67,6 +68,12 @@ TEST_F(PaymentTest, APlayerWithTokenCoinsChoosesHowToPay) {
   gPlayerData.tokenCoin = 29;
   RequestMoneyPay(kCard, 5);
   EXPECT_FALSE(Window("activity_token_pay")->root->At("token_btn")->isVisible());
+}
+
+TEST_F(GameTest, CoinsBuyGoodsWhosePriceInCoinsOnlyTheServerKnows) {
+  Config("ct_recharge_goods", "id,price:float\n5,30");
+  EnterScene();
+  EXPECT_TRUE(Open(TokenPayParam{.rechargeId = 5})->root->At("token_btn")->isVisible());
 }
 
 TEST_F(PaymentTest, TheStoreGetsTheOrder) {
@@ -146,10 +153,15 @@ TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
   Settle();
   EXPECT_EQ(DataLibrary.paidOrders.size(), 1u);
   RequestMoneyPay(kCard);
+  RequestMoneyPay({.activityId = 2});
   Settle();
   Tap("web");
   EXPECT_EQ(PlatformHelper.openedUrls.size(), 1u);
   EXPECT_EQ(DataLibrary.paidOrders.size(), 1u);
+  Run(2);
+  Tap("store");  // the other order
+  Settle();
+  EXPECT_EQ(DataLibrary.paidOrders.size(), 2u);
 
   // Wherever he is by then, and after the change of scene.
   for (const bool isOnTheWay : {false, true}) {

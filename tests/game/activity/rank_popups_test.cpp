@@ -166,10 +166,11 @@ TEST_F(RankPopupsTest, PlacesThatNobodyHoldsTellWhatTheyTake) {
   Hold(kActivity, ActivityType::bossChallenge);
   Config("ct_activity_challenge_rank",
          "id,activity_id,rank_range,rank,show_type,rank_baseline\n1,7,1,\"1,2\",1,900\n2,7,1,\"4,6\",1,500\n"
-         "3,7,1,\"7,9\",0,70");
+         "3,7,1,\"7,9\",0,70\n4,7,2,\"1,1\",1,999");
   const auto window = Open(BossRankParam{.actId = kActivity,
                                          .rank = {Row(6, 510), Row(1, 990), Row(4, 600)},
                                          .ownRank = Row(0, 3),
+                                         .isOpenSecond = true,
                                          .rankTypeSkin = "condition_integral",
                                          .isShowBaseLine = true});
   EXPECT_EQ(Read(window, "name_label"), "P1|needs 900|P4|needs 500|P6");
@@ -177,6 +178,10 @@ TEST_F(RankPopupsTest, PlacesThatNobodyHoldsTellWhatTheyTake) {
   EXPECT_EQ(ListIn(window->root->At("slider"))->ShowRow(1)->At("rank_anim/rank_label")->getString(), "2");
   EXPECT_EQ(LabelOf(window, "self_anim/desc_label"), "needs 70");
   EXPECT_EQ(LabelOf(window, "self_anim/rank_anim/rank_label"), "loc_commander_battle_no_rank");
+  Tap("tab", "2");
+  EXPECT_EQ(window->root->getSkin(), "empty") << "nobody knows yet who holds a place";
+  Settle();
+  EXPECT_EQ(Read(window, "name_label"), "needs 999");
 }
 
 TEST_F(RankPopupsTest, AlliancesAreRankedByTheirNames) {

@@ -169,6 +169,7 @@ TEST_F(ChatWindowTest, TheOpenerChoosesThePageAndGetsItBack) {
 TEST_F(ChatWindowTest, ATouchBesideThePanelClosesItUnlessThePlayerWrites) {
   OpenChat();
   Box("word_bg_world")->BeginEditing();
+  Box("word_bg_world")->ChangeText("Hello");
   host::TouchPoint({500, 100});
   EXPECT_TRUE(IsOpen("chat"));
   Box("word_bg_world")->PressReturn();
@@ -176,6 +177,13 @@ TEST_F(ChatWindowTest, ATouchBesideThePanelClosesItUnlessThePlayerWrites) {
   EXPECT_EQ(server.Sent<ChatSendRequest>().size(), 0u);
   host::TouchPoint({500, 100});
   EXPECT_FALSE(IsOpen("chat"));
+  OpenChat();
+  EXPECT_EQ(Box("word_bg_world")->getText(), "Hello");
+  Tap("fasong");
+  Close("chat");
+  Settle();
+  OpenChat();
+  EXPECT_EQ(Box("word_bg_world")->getText(), "") << "it is sent by now";
 }
 
 TEST_F(ChatWindowTest, WithoutAnAllianceThereIsAWayToOne) {

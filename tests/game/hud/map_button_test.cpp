@@ -17,6 +17,13 @@ TEST_F(HudTest, TheMapButtonLeadsThereAndHome) {
   DataPlayer.level = 20;
   LookAnew();
   EXPECT_EQ(Part("slg_anim")->getSkin(), "slg_enter");
+  DataPlayer.level = 19;
+  Show();
+  EXPECT_FALSE(Part("situation_anim")->isVisible());
+  DataPlayer.level = 20;
+  PostEvent(e_event_type_function_unlock_update);
+  EXPECT_EQ(Part("slg_anim")->getSkin(), "slg_enter");
+  EXPECT_TRUE(Part("situation_anim")->isVisible());
 
   Text("loc_slg_distance_km", "{0} km");
   Show(SCENE_TYPE::SCENE_SLG_UNION);

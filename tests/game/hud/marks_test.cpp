@@ -161,6 +161,9 @@ TEST_F(MarksTest, ButtonsCountWhatIsNewBehindThem) {
   refresh();
   EXPECT_EQ(Badge(Part("map_anim")), "");
   EXPECT_EQ(Badge(Part("build_button")), "");
+  DataPlayer.inGuide = false;
+  PostEvent(e_event_trigger_action_guide_end);
+  EXPECT_EQ(Badge(Part("build_button")), "3");
 }
 
 TEST_F(MarksTest, TheRadarsFindShowsWhileItStands) {

@@ -158,10 +158,12 @@ TEST_F(CustomRewardTest, BubblesFollowTheMapAndLetTouchesThrough) {
   Config("ct_worldmap_area", "id,map_entity_id\n3,30\n4,40");
   Config("ct_worldmap_point", "id,map_entity_id\n8,30");
   Config("ct_map_entity", "id,show_item\n30,\"1001,2|1,500|\"\n40,");
+  Layout(R"({"WM_special_reward_bubble1.ani": {"nodes": {"slider": {"position": [0, 0], "size": [140, 35]}}}})");
   const auto area = Open("world_map_bubble", WorldMapBubbleParam{.areaId = 3});
   const auto list = ListIn(area->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 2);
-  EXPECT_EQ(host::TouchPoint({400, 200}), 0);
+  const Rect box = list->GetWorldBoundingBox();
+  EXPECT_EQ(host::TouchPoint({box.x + 139, box.y + 34}), 0);  // beside the buttons
   WindowManager.PressBack();
   EXPECT_TRUE(IsOpen("world_map_bubble"));
   Tap(list->GetItem(0)->At("btn"));

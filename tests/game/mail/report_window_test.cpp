@@ -158,6 +158,7 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_EQ(bonus->At("side1/hp_number")->getString(), "25%");
   EXPECT_TRUE(bonus->At("side1/hp_arrow")->isVisible());
   EXPECT_FALSE(bonus->At("side2/hp_arrow")->isVisible());
+  EXPECT_TRUE(Rows(window)->ShowRow(4)->At("fight_label1")->isVisible()) << "the power, without a button";
   EXPECT_EQ(Rows(window)->ShowRow(8)->At("side1")->getSkin(), "ordinary_empty");
   Tap(Rows(window)->ShowRow(2)->At("tag_anim1"));
   Tap(Rows(window)->ShowRow(6)->At("side1/equip_anim1"));

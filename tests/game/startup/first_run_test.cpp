@@ -283,6 +283,7 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   gPlayerData.roleList.clear();
   Tap(last->At("res_btn1"));
   EXPECT_FALSE(IsOpen("server_list"));
+  EXPECT_TRUE(gPlayerData.zoneList.empty()) << "it is out of date at the next opening";
   Run(0.5);
   Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);

@@ -81,6 +81,8 @@ void WindowChat::InitUI() {
   }
   chatInputBox_ = CreateInput(*this, "word_bg_world", "word_world");
   corpsChatInputBox_ = CreateInput(*this, "word_bg_corps", "word_corps");
+  chatInputBox_->setText(gChatData.typedText);
+  corpsChatInputBox_->setText(gChatData.typedCorpsText);
 
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {

@@ -10,6 +10,7 @@
 #include "game/common/time_since.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
@@ -178,11 +179,12 @@ void WindowChat::SendChatMsg() {
   const auto since = static_cast<double>(MillisecondsSince(gChatData.lastSendTime));
   if (!isPrivate && since < GetBattelCfgNumberById(kCooldown) * 1000) return WarnKey("loc_chat_in_cd_tips");
 
-  RequestSendChatMsg(channel, text, target, [isPrivate, clear = WhileOpen([this] {
-                                                          chatInputBox_->setText("");
-                                                          corpsChatInputBox_->setText("");
+  RequestSendChatMsg(channel, text, target, [isPrivate, clear = WhileShown(this, [](WindowChat& window) {
+                                                          window.chatInputBox_->setText("");
+                                                          window.corpsChatInputBox_->setText("");
                                                         })] {
     if (!isPrivate) gChatData.lastSendTime = ServerMilliseconds();
+    gChatData.typedText = gChatData.typedCorpsText = "";
     clear();
   });
 }
@@ -217,4 +219,6 @@ void WindowChat::GoBack() {
 void WindowChat::OnClose() {
   ClearCurPrivateChatRedPoint();
   gChatData.curPrivatChatTargetId = 0;
+  gChatData.typedText = chatInputBox_->getText();
+  gChatData.typedCorpsText = corpsChatInputBox_->getText();
 }

@@ -190,11 +190,13 @@ void WindowHUD::UpdateMarks(const Event& event) {
       if (told && told->operationId == e_event_building_message_back_remove_building) marks_.UpdateBuildNotify();
       break;
     }
-    case e_event_trigger_action_set_building_button_enable: marks_.UpdateBuildNotify(); break;
+    case e_event_trigger_action_set_building_button_enable:
+    case e_event_trigger_action_guide_end: marks_.UpdateBuildNotify(); break;
     case e_event_up_history_num: marks_.UpdateWorldNotify(); break;
     case e_event_type_corps_battle_red_point_refresh:
     case e_event_type_ore_red_point_refresh:
     case e_event_type_expedition_wipe_success:
+    case e_event_type_is_has_corps_change:
     case e_event_type_hero_arena_free_challenge_times_update:
     case e_event_type_hero_arena_red_point_update: marks_.UpdateArenaState(); break;
     case e_event_type_maze_update_data:
@@ -208,7 +210,10 @@ void WindowHUD::UpdateMarks(const Event& event) {
     case e_event_type_activity_list_update:
     case e_event_type_activity_delete:
     case e_event_type_login_msg_act_back: icons_.UpdateActivityIcon(); break;
-    case e_event_type_function_unlock_update: marks_.PlayUnlockStartEff(); break;
+    case e_event_type_function_unlock_update:
+      marks_.UpdateCorpsRedPoint();
+      marks_.PlayUnlockStartEff();
+      break;
     case e_event_type_activity_invade_wave_update: invasion_.UpdateInvadeData(); break;
     case e_event_type_unit_details_bubble: marks_.UpdateUnitDetails(); break;
 
@@ -222,11 +227,13 @@ void WindowHUD::UpdateMarks(const Event& event) {
 void WindowHUD::UpdateMaps(int event) {
   switch (event) {
     case e_event_ctype_refresh_maincity_ui:
+    case e_event_type_function_unlock_update:
     case e_event_type_slg_update_self_city_distance: mapButton_.UpdateSLGBtnState(); break;
     case e_event_type_slg_update_hud_team_state:
     case e_event_type_slg_own_marches_update:
     case e_event_type_slg_update_march:
-    case e_event_type_slg_player_update: troops_.UpdateSLGTeamState(); break;
+    case e_event_type_slg_player_update:
+    case e_event_type_activity_red_point_update: troops_.UpdateSLGTeamState(); break;
     case e_event_type_slg_update_military: marks_.UpdateSLGRedPoint(); break;
     case e_event_type_slg_update_task: marks_.UpdateSLGKVKTaskRedPoint(); break;
     case e_event_type_slg_update_mini_map:

@@ -1,5 +1,7 @@
 #include "game/hud/windows/hud/look.h"
 
+#include <utility>
+
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -10,14 +12,15 @@ namespace {
 
 // Mirrored back within the mirrored HUD, because their pictures and badges must not be mirrored.
 constexpr const char* kUpright[] = {
-    "slg_anim",           "arena_anim/icon",     "cards_anim/icon",
-    "herosAnim/icon",     "mark_anim/icon",      "slg_move_back_anim/icon",
-    "map_anim/icon",      "search_anim/icon",    "situation_anim/icon",
-    "build_button/icon",  "build_button/notify", "worker_anim/icon",
-    "worker_anim/reddot", "radar_anim/icon",     "radar_anim/notify",
-    "cangkuAnim/icon",    "cangkuAnim/notify",   "corpsAnim/icon",
-    "corpsAnim/notify",   "horse_anim",          "formation_hero_anim",
-    "mini_map_anim/map",
+    "slg_anim",        "arena_anim/icon",         "cards_anim/icon",   "herosAnim/icon",
+    "mark_anim/icon",  "slg_move_back_anim/icon", "build_button/icon", "build_button/notify",
+    "cangkuAnim/icon", "cangkuAnim/notify",       "corpsAnim/icon",    "corpsAnim/notify",
+    "horse_anim",      "formation_hero_anim",     "mini_map_anim/map",
+};
+// The same for buttons that are known by their types alone.
+constexpr std::pair<const char*, const char*> kUprightParts[] = {
+    {"ditu", "icon"},      {"sousuo", "icon"}, {"junqing", "icon"}, {"gongren", "icon"},
+    {"gongren", "reddot"}, {"leida", "icon"},  {"leida", "notify"},
 };
 
 constexpr const char* kFlippedButtons[] = {"jianzao", "gongren",    "leida", "cangku", "juntuan", "jingjichang",
@@ -47,13 +50,11 @@ void ShowHudBadge(const Ref<Node>& button, std::int64_t count) {
   if (count > 0) button->At("notify/num")->setString(ToText(count));
 }
 
-void ShowWithButton(const Ref<Node>& root, const char* picture, const char* buttonType, bool isShown) {
-  PartAt(root, picture)->setVisible(isShown);
-  if (const Ref<Node> button = FindButton(root, buttonType)) button->setVisible(isShown);
-}
-
 void FlipHud(const Ref<Node>& root) {
   NodeFlipXAdaptation(root);
   for (const char* path : kUpright) NodeFlipXAdaptation(FindPart(root, path));
+  for (const auto& [type, part] : kUprightParts) {
+    NodeFlipXAdaptation(GetButtonFace(ButtonAt(root, type))->Find(part));
+  }
   for (const char* type : kFlippedButtons) ButtonFlipXAdaptation(FindButton(root, type));
 }

@@ -18,7 +18,5 @@ class Node;
 Ref<Node> GetHudCaption(const Ref<Node>& label, std::optional<double> fontSize = {});
 // The number on a button; 0 shows none.
 void ShowHudBadge(const Ref<Node>& button, std::int64_t count);
-// Shows or hides a picture with its button.
-void ShowWithButton(const Ref<Node>& root, const char* picture, const char* buttonType, bool isShown);
 // Mirrors the HUD's layout for right-to-left texts, but not its pictures.
 void FlipHud(const Ref<Node>& root);

@@ -52,6 +52,7 @@ Ref<Node> FindUnlocked(const Ref<Node>& root, const ConfigRow& row) {
 }  // namespace
 
 Ref<Node> HudMarks::At(const char* path) const { return PartAt(hud_.root, path); }
+Ref<Node> HudMarks::ButtonAt(const char* type) const { return ::ButtonAt(hud_.root, type); }
 
 void HudMarks::UpdateHeroRecruitPoint() const {
   At("cards_anim")->At("reddot")->setVisible(IsShowHeroRecruitRedPoint());
@@ -65,18 +66,19 @@ void HudMarks::UpdateBag() const {
 
 void HudMarks::UpdateCorpsRedPoint() const {
   constexpr int kNeverInCorps = -1;
-  ShowWithButton(hud_.root, "situation_anim", "junqing", IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
+  ShowButton(ButtonAt("junqing"), IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
   ShowHudBadge(At("corpsAnim"), IsHasCorps() ? GetCorpsRedPointNum() : 0);
   const bool isRepaired = GetArmyGroupState().value_or(0) > kRuinedHeadquarters;
-  ShowWithButton(hud_.root, "corps_bubble", "libao", isRepaired && gCorpsData.corpsId == kNeverInCorps);
+  ShowButton(ButtonAt("libao"), isRepaired && gCorpsData.corpsId == kNeverInCorps);
 }
 
 void HudMarks::UpdateRadarRedPoint() const {
   const bool isOpen = IsFuncOpen(FUNC_UNLOCK_TYPE::radae);
-  ShowWithButton(hud_.root, "radar_anim", "leida", isOpen);
+  const Ref<Node> radar = ButtonAt("leida");
+  ShowButton(radar, isOpen);
   if (!isOpen) return;
-  At("radar_anim")->At("reddot")->setVisible(false);
-  ShowHudBadge(At("radar_anim"), ArdarGetTaskRedNum());
+  GetButtonMark(radar)->setVisible(false);
+  ShowHudBadge(GetButtonFace(radar), ArdarGetTaskRedNum());
 }
 
 // Points out that war was declared on a building of the capital, until the player looks at the reports.
@@ -102,7 +104,7 @@ void HudMarks::UpdateSLGCapitalBubble() const {
 void HudMarks::UpdateQueueRedPoint() const {
   const int count = GetBuildQueueRedNum() + GetHUDHeroEquipRed() + IsShowRecruitPageRedPoint(RecruitPool::kOrdinary) +
                     IsShowRecruitPageRedPoint(RecruitPool::kSenior);
-  const Ref<Node> workerReddot = At("worker_anim/reddot"), workerReddotAmount = workerReddot->At("amount");
+  const Ref<Node> workerReddot = GetButtonMark(ButtonAt("gongren")), workerReddotAmount = workerReddot->At("amount");
   workerReddot->setVisible(count > 0);
   workerReddotAmount->setString(ToText(count));
 }
@@ -110,8 +112,10 @@ void HudMarks::UpdateQueueRedPoint() const {
 void HudMarks::UpdateCommanderRedPoint() const {
   At("herosAnim")->At("reddot")->setVisible(IsShowHudHeroRedPoint());
   const std::int64_t model = GetCanRecruitHeroModelId();
-  ShowWithButton(hud_.root, "hero_bubble", "herobubble", model > 0);
-  if (model > 0) At("hero_bubble")->At("icon")->changeTextureName("hero_head_icon_square/" + ToText(model) + ".png");
+  const Ref<Node> bubble = ButtonAt("herobubble");
+  ShowButton(bubble, model > 0);
+  if (model <= 0) return;
+  GetButtonFace(bubble)->At("icon")->changeTextureName("hero_head_icon_square/" + ToText(model) + ".png");
 }
 
 void HudMarks::PlayUnlockStartEff() {
@@ -123,8 +127,9 @@ void HudMarks::PlayUnlockStartEff() {
 }
 
 void HudMarks::UpdateWorldNotify() const {
-  ShowHudBadge(At("map_anim"), DataBattleHistory.GetnewHistoryNum() + DataWorldMap.GetNewAreaNum());
-  At("map_anim")->At("reddot")->setVisible(false);
+  const Ref<Node> map = ButtonAt("ditu");
+  ShowHudBadge(GetButtonFace(map), DataBattleHistory.GetnewHistoryNum() + DataWorldMap.GetNewAreaNum());
+  GetButtonMark(map)->setVisible(false);
 }
 
 void HudMarks::UpdateBuildNotify() const {
@@ -155,21 +160,20 @@ void HudMarks::UpdateUnitDetails() const {
 // ---- On the shared maps ----
 
 void HudMarks::UpdateSLGRedPoint() const {
-  for (const char* button : {"mark_anim", "search_anim", "slg_move_back_anim"}) {
-    At(button)->At("reddot")->setVisible(false);
-  }
-  At("situation_anim")->At("reddot")->setVisible(GetMilitaryRedNum() > 0);
+  for (const char* button : {"mark_anim", "slg_move_back_anim"}) At(button)->At("reddot")->setVisible(false);
+  GetButtonMark(ButtonAt("sousuo"))->setVisible(false);
+  GetButtonMark(ButtonAt("junqing"))->setVisible(GetMilitaryRedNum() > 0);
   UpdateSLGCapitalBubble();
 }
 
 void HudMarks::ShowSLGWarning(SLGWarning warning) const {
-  const Ref<Node> slg_situation_eff = At("situation_anim/slg_situation_eff");
+  const Ref<Node> slg_situation_eff = GetButtonFace(ButtonAt("junqing"))->At("slg_situation_eff");
   slg_situation_eff->setVisible(warning != SLGWarning::kNone);
   if (warning != SLGWarning::kNone) slg_situation_eff->setSkin(warning == SLGWarning::kAttack ? "red" : "blue");
 }
 
 void HudMarks::UpdateSLGKVKTaskRedPoint() const {
-  At("kvk_task_anim")->At("reddot")->setVisible(IsShowSLGKVKTaskRedPoint());
+  GetButtonMark(ButtonAt("renwu"))->setVisible(IsShowSLGKVKTaskRedPoint());
 }
 
 void HudMarks::HideUnlockEff() const {

@@ -33,6 +33,7 @@ class HudMarks {
 
  private:
   Ref<Node> At(const char* path) const;
+  Ref<Node> ButtonAt(const char* type) const;
 
   WindowBase& hud_;
   Ref<Node> funcUnlockEff;  // flies to what was unlocked

@@ -6,6 +6,7 @@
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -70,15 +71,17 @@ TroopLook GetLook(std::string_view state, const Ref<SLGMarchData>& march) {
   return {.name = goal};
 }
 
+Ref<Node> GetCard(const Ref<Node>& slot) { return GetButtonFace(ButtonAt(slot, "card")); }
+
 void ShowLeader(const Ref<Node>& slot, const SLGTroopData& troop) {
   const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
-  if (hero) ShowSquareHead(slot->At("card_anim"), hero->modelId, hero->star, GetHeroIsAwake(hero->heroId));
+  if (hero) ShowSquareHead(GetCard(slot), hero->modelId, hero->star, GetHeroIsAwake(hero->heroId));
 }
 
 // Room for another troop is for sale.
 void ShowOffer(const Ref<Node>& slot) {
   slot->setSkin("skin4");
-  slot->At("card_anim")->setSkin("unlocked");
+  GetCard(slot)->setSkin("unlocked");
   slot->At("name_label")->setString(tr("loc_kvk2_queue_new_team"));
 }
 
@@ -108,6 +111,11 @@ void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::
 
 }  // namespace
 
+void HudTroops::InitUI() {
+  panel_ = GroupAt(hud_.root, "card");
+  panel_->setVisible(false);
+}
+
 void HudTroops::UpdateSLGTeamState() {
   if (!IsOnSLGMap()) return;
   std::vector<Ref<SLGTroopData>> slgMarchTeamList;  // an empty one offers another troop
@@ -116,23 +124,22 @@ void HudTroops::UpdateSLGTeamState() {
   }
   const bool canHaveMore = !IsCardIsBuy(MonthCardId::kMarch) || !IsCardIsBuy(MonthCardId::kMarchForGood);
   if (!slgMarchTeamList.empty() && canHaveMore) slgMarchTeamList.emplace_back();
-  const Ref<Node> panel = PartAt(hud_.root, "slg_team_anim");
-  panel->setVisible(!slgMarchTeamList.empty());
+  panel_->setVisible(!slgMarchTeamList.empty());
   if (slgMarchTeamList.empty()) return;
-  panel->setSkin("skin" + ToText(slgMarchTeamList.size()));
+  panel_->setSkin("skin" + ToText(slgMarchTeamList.size()));
 
-  for (int i = 0; i < Count(slgMarchTeamList); ++i) {
-    const Ref<Node> slot = panel->Find("team_anim" + ToText(i + 1));
-    if (!slot) continue;
+  const auto slots = FindPartsWithButtons(panel_, "card");  // without the panel's handle
+  for (int i = 0; i < std::min(Count(slgMarchTeamList), Count(slots)); ++i) {
+    const Ref<Node> slot = slots[i];
     const Ref<SLGTroopData> troop = slgMarchTeamList[i];
-    slot->At("card_anim")->setScale(1.1);
+    GetCard(slot)->setScale(1.1);
     slot->At("tips_label")->setString("");
     if (troop) {
       ShowTroop(slot, *troop);
     } else {
       ShowOffer(slot);
     }
-    NodeFlipXAdaptation(slot->At("card_anim"));
+    NodeFlipXAdaptation(GetCard(slot));
     slot->OnClick(
         [slot = slot.get(), troop](const Ref<Node>& button) { OnTroopButton(*slot, troop, button->buttonType()); });
   }
@@ -142,8 +149,8 @@ void HudTroops::ShowTroop(const Ref<Node>& slot, const SLGTroopData& troop) {
   const auto march = GetSLGMarchById(troop.marchId);
   const std::string state = GetSLGTroopState(troop).state;
   const TroopLook look = GetLook(state, march);
-  const Ref<Node> card = slot->At("card_anim"), button = ButtonAt(slot, "btn"), time = slot->At("time_label");
-  card->setSkin(look.card);
+  const Ref<Node> button = ButtonAt(slot, "btn"), time = slot->At("time_label");
+  GetCard(slot)->setSkin(look.card);
   if (*look.skin) slot->setSkin(look.skin);
   if (*look.icon) slot->At("state_anim")->setSkin(look.icon);
   if (!look.name.empty()) slot->At("name_label")->setString(look.name);
@@ -159,10 +166,9 @@ void HudTroops::ShowTroop(const Ref<Node>& slot, const SLGTroopData& troop) {
 }
 
 void HudTroops::Toggle() {
-  const Ref<Node> panel = PartAt(hud_.root, "slg_team_anim");
-  const std::string& animation = panel->getCurrentAnimation();
+  const std::string& animation = panel_->getCurrentAnimation();
   const bool isOpen = animation == "open" || animation == "idle";
-  panel->playAnimation(isOpen ? "retraction" : "open");
+  panel_->playAnimation(isOpen ? "retraction" : "open");
   UpdateSLGTeamState();
 }
 

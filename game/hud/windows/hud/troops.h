@@ -14,6 +14,7 @@ class HudTroops {
  public:
   explicit HudTroops(WindowBase& hud) : hud_(hud) {}
 
+  void InitUI();
   void UpdateSLGTeamState();
   void Toggle();                    // folds or unfolds it
   void OnUpdate(std::int64_t now);  // each frame: counts down
@@ -27,5 +28,6 @@ class HudTroops {
   void ShowTroop(const Ref<Node>& slot, const SLGTroopData& troop);
 
   WindowBase& hud_;
+  Ref<Node> panel_;
   std::map<const Node*, Timing> slgTroopMarch;  // by label
 };

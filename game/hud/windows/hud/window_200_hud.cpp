@@ -56,31 +56,33 @@ void WindowHUD::InitUI() {
   SetAcceptBackKey(false);
   LoadLayout("main_hud.ani");
   const auto at = [this](const char* path) { return PartAt(root, path); };
+  const auto face = [this](const char* button) { return GetButtonFace(ButtonAt(root, button)); };
   const Place place = GetPlace(GetCurSceneType());
 
   if (place == kCity) {
     root->setSkin("city_hud");
-    ShowCaption(at("map_anim"), "loc_stage");
+    ShowCaption(face("ditu"), "loc_stage");
   } else if (place == kSlgMap) {
     root->setSkin("slg_hud");
   } else if (place == kKvkMap) {
     root->playLoop("kvk2");
     root->setSkin("kvk_hud");
-    at("kvk_task_anim")->At("name_label")->setString(tr("loc_task"));
-    at("kvk_rank_anim")->At("name_label")->setString(tr("loc_rank_hero_ce_ranking"));
-    at("kvk_rank_anim")->At("reddot")->setVisible(false);
+    face("renwu")->At("name_label")->setString(tr("loc_task"));
+    face("paihang")->At("name_label")->setString(tr("loc_rank_hero_ce_ranking"));
+    face("paihang")->At("reddot")->setVisible(false);
   }
   if (place == kSlgMap || place == kKvkMap) {
     at("mark_anim")->setVisible(false);
-    ShowCaption(at("search_anim"), "loc_slg_searcher_desc_3");
+    ShowCaption(face("sousuo"), "loc_slg_searcher_desc_3");
   }
   // After the skins, which may show what these hide.
   mapButton_.InitUI();
   miniMap_.InitUI();
   invasion_.InitUI();
-  ShowCaption(at("situation_anim"), "loc_intelligence");
+  troops_.InitUI();
+  ShowCaption(face("junqing"), "loc_intelligence");
   marks_.ShowSLGWarning(GetSLGWarning());  // of what was on its way before this HUD
-  ShowCaption(at("radar_anim"), "loc_radar_button");
+  ShowCaption(face("leida"), "loc_radar_button");
   ShowCaption(at("arena_anim"), "loc_battle", kMainCaption);
   ShowCaption(at("cards_anim"), "loc_hud_recruit_button", kMainCaption);
   ShowCaption(at("cangkuAnim"), "loc_bag", kMainCaption);
@@ -105,7 +107,6 @@ void WindowHUD::InitUI() {
   FlipHud(root);
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   callbackOnUpdate = [this](double) { OnUpdate(); };
-  at("slg_team_anim")->setVisible(false);
 }
 
 void WindowHUD::OnOpenWindow(const WindowParam&) {

@@ -49,7 +49,7 @@ void WindowMail::ClearMailInfo() {
   }
   root->At("slider")->setVisible(false);  // the rewards and their button, which not every letter has
   ShowButton(ButtonAt(root, "confirm"), false);
-  root->At("translate_anim")->setVisible(false);
+  ShowButton(ButtonAt(root, "fanyi"), false);
 }
 
 void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
@@ -84,7 +84,7 @@ void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
     }
   }
   ShowText(isText ? "slider_word" : "slider_reward", *mail);
-  if (IsPlayerLetter(*mail)) IsShowTranslateBtn(root->At("translate_anim"));
+  if (IsPlayerLetter(*mail)) IsShowTranslateBtn(ButtonAt(root, "fanyi"));
 }
 
 // ---- The text, and the link below it ----
@@ -103,7 +103,7 @@ Ref<Node> WindowMail::GetGotoBtn(const MailRecord& mail) {
   if (mail.linkUrl.empty()) return {};
   const Ref<Node> button = Node::createNodeFromFile("btn_collect_reward_common_ui.ani");
   button->playLoop("confirm");
-  button->At("confirm_anim/btn_label")->setString(tr("loc_task_button_goto"));
+  GetButtonLabel(ButtonAt(button, "confirm"))->setString(tr("loc_task_button_goto"));
   button->OnClick([this](const Ref<Node>&) {
     if (curSelectMailData) OpenLink(*curSelectMailData);
   });
@@ -212,7 +212,7 @@ void WindowMail::Translate() {
   if (!mail) return;
   if (mail->isTranslate) return UpdateMailList();
   OverSeasTranslateStr(
-      {.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_anim"), {},
+      {.mail = TranslateMail{mail->mailId, mailType}}, GetButtonFace(ButtonAt(root, "fanyi")), {},
       [mail, show = WhileOpen([this] { UpdateMailList(); })](const PlayerText& text, const PlayerText& title) {
         if (!text.empty()) {  // else the letter stays as it was
           mail->isTranslate = true;

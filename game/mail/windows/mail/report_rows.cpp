@@ -84,10 +84,10 @@ void SLGMailSliderItemPlayer(const Ref<Node>& item, const SLGReportViewRow& row)
 
 void ShowPowerTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
   item->At("title_label")->setString(row.title);
-  for (const int side : {1, 2}) item->At(On("fight_label", side))->setString(GetSide(row, side).text1);
-  int side = 0;
-  for (const Ref<Node>& button : FindButtons(item, "fight")) {
-    ShowButton(button, row.isShow && !GetSide(row, ++side).IsRobot());
+  for (const int side : {1, 2}) {
+    item->At(On("fight_label", side))->setString(GetSide(row, side).text1);
+    // The power stays without it.
+    FaceAt(item, "fight", side)->setVisible(row.isShow && !GetSide(row, side).IsRobot());
   }
   OnSides(item, "fight", row, [](const Ref<Node>& button, const SLGReportSide& data) {
     if (data.roundForm) ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*data.roundForm});

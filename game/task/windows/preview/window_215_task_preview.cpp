@@ -36,7 +36,7 @@ void WindowTaskPreview::InitUI() {
   LoadLayout("task_preview.ani");
   left_center = root->At("left_center");
   left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
-  task_panel = PartAt(root, "task_panel");
+  task_panel = GetButtonFace(ButtonAt(root, "zhankai"));
   task_anim = ButtonAt(root, "task")->getParent();
   horseStrip = GetQuickEntry(6)->At("strip");
   horseLabel = horseStrip->At("label");

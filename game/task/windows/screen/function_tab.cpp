@@ -101,7 +101,7 @@ void Window_Task::SelectFunction(int position) {
 // ---- The box ----
 
 void Window_Task::ShowFunctionBox() {
-  const Ref<Node> box = root->At("function_page/box_anim");
+  const Ref<Node> box = GetButtonFace(ButtonAt(root, "function"));
   const int finished = CountFinished(), count = Count(functionTasks);
   box->playAnimation(IsFunctionBoxClaimed(selectedFunction) ? "receive" : finished == count ? "effect" : "unlocked");
   box->At("number_label")->setString(ToText(finished) + "/" + ToText(count));

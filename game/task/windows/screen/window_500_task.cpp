@@ -22,7 +22,7 @@ namespace {
 constexpr int kTabs = 4;
 
 // Mirrored back within the mirrored window.
-constexpr const char* kPictures[] = {"chapter_page/pic", "function_page/banner", "function_page/box_anim"};
+constexpr const char* kPictures[] = {"chapter_page/pic", "function_page/banner"};
 
 }  // namespace
 
@@ -105,6 +105,7 @@ void Window_Task::UpdateRedPoint() {
 void Window_Task::FlipX() {
   NodeFlipXAdaptation(root);
   for (const char* path : kPictures) NodeFlipXAdaptation(root->At(path));
+  NodeFlipXAdaptation(GetButtonFace(ButtonAt(root, "function")));
   NodeFlipXAdaptation(GroupAt(root, "tanchuang"));
   LabelFlipXAdaptation(root->At("chapter_page/desc_label"), {}, true);
 }
