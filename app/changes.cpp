@@ -70,7 +70,8 @@ Lines FindNew(const Lines& linesBefore, const Lines& linesNow) {
       found.push_back(linesNow[j++]);
     }
   }
-  return found;
+  // When most is new, what has stayed belongs to it, such as a name that stands elsewhere now.
+  return 2 * found.size() > now.size() ? linesNow : found;
 }
 
 const WindowPicture* Find(const Picture& picture, int id) {

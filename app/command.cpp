@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <charconv>
+#include <limits>
 #include <map>
 #include <set>
 #include <utility>
@@ -94,7 +95,9 @@ double CommandLine::Number(std::size_t index, const std::string& question) const
 int CommandLine::Whole(std::size_t index, const std::string& question) const {
   const std::string& word = Word(index, question);
   const auto number = ReadWhole(word);
-  if (!number) throw Refusal("\"" + word + "\" isn't a whole number: " + words[0] + " " + question);
+  const bool isTooLarge = ReadNumber(word).value_or(0) > std::numeric_limits<int>::max();
+  const char* problem = isTooLarge ? "\" is too large: " : "\" isn't a whole number: ";
+  if (!number) throw Refusal("\"" + word + problem + words[0] + " " + question);
   return *number;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -52,6 +53,7 @@ bool Says(const Node& node, Match match, const std::string& words) {
     text = GetPictureName(node.getTextureName());
   } else {
     for (const host::TextSpan& span : host::ParseRichText(node.getString())) text += span.text;
+    text.erase(0, text.find_first_not_of(' '));  // behind a picture
     if (text.empty()) text = GetMeaning(node);
   }
   const auto isAlike = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
@@ -194,11 +196,16 @@ class Search {
     return std::ssize(found) < number_ ? Ref<Node>() : found[number_ - 1];
   }
 
-  // For who names a text that has no button of its own.
+  // For who names a text that has no button of its own: the nearest button comes first.
   void NoteButtonsBeside(const Ref<Node>& place) {
     if (!beside_.empty()) return;
     for (const auto& text : FindTexts(place, kWord, text_)) {
-      for (const auto& button : FindButtonsOf(text)) {
+      Nodes buttons = FindButtonsOf(text);
+      std::ranges::stable_sort(buttons, {}, [here = text->convertToWorldSpace({})](const Ref<Node>& button) {
+        const Point there = button->convertToWorldSpace({});
+        return std::hypot(there.x - here.x, there.y - here.y);
+      });
+      for (const auto& button : buttons) {
         beside_ += (beside_.empty() ? "\"" : ", \"") + GetButtonWords(button) + "\"";
       }
       if (!beside_.empty()) return;

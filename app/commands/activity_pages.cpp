@@ -292,20 +292,20 @@ std::string PrintBookings(const ResourceWarRecord& war) {
   const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
   const auto& bookings = war.appoints;
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
-  const std::string stage = war.state == "FIGHTING"     ? "  The war is on; it ends" + at(war.timing.EndSecond())
-                            : war.state == "FINISHED"   ? "  The war is over; the next one can be booked\n"
+  constexpr const char* kOn = R"(  The war is on: "place" lists the outpost, "place rally NUMBER" attacks it. It ends)";
+  const std::string stage = war.state == "FIGHTING"     ? kOn + at(war.timing.EndSecond())
+                            : war.state == "FINISHED"   ? "  The war is over; \"order 5301 book\" books the next one\n"
                             : war.timing.startTime == 0 ? "  The war hasn't been called yet\n"
                                                         : "  The war begins" + at(war.timing.startTime / 1'000);
   return stage + "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
          " of " + ToText(bookings.size()) + " members take part, " +
-         (own != bookings.end() && own->second ? "you among them\n" : "but not you yet\n");
+         (own != bookings.end() && own->second ? "you among them\n" : "but not you yet: \"order 5301 book\"\n");
 }
 
 // What other commands do for an activity.
 constexpr std::pair<int, const char*> kOtherCommands[] = {
     {801, R"("raid event" fights its boss; "popup boss-rank" ranks those who did)"},
     {901, R"("scene capital map" leads there; "popup capital-tasks" shows the rewards)"},
-    {1401, R"("scene scrum war" leads there)"},
     {1701, R"("order 1701 round" ends the round)"},
     {1901, R"("buy 1901 1" buys diamonds)"},
     {2001, R"("buy 2001 2" buys the second)"},
@@ -317,7 +317,6 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {3201, R"("buy 3201 2" buys the second card)"},
     {3301, R"("popup north" shows the rewards)"},
     {3501, R"("buy 3501 2" buys a pack)"},
-    {3801, R"("scene table war" leads there)"},
     {3901, R"("order 3901 buy 2" buys the second task)"},
     {4101, R"("event 4101" is its page)"},
     {4201, R"("event 4201" is its page)"},
@@ -325,7 +324,7 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {4901, R"("buy 4901 1" buys the first gift)"},
     {5101, R"("popup daily-hero" chooses the hero)"},
     {5201, R"("order 5201 wish 1" makes a wish)"},
-    {5301, R"("order 5301 book" takes part; "resource-war rewards" shows what that brings)"},
+    {5301, R"("resource-war rewards" shows what taking part brings)"},
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "app/command.h"
 #include "game/arena/data_hero_arena.h"
+#include "game/arena/windows/window_465_hero_arena_select_rival.h"
 #include "game/common/localization.h"
 #include "game/items/items.h"
 #include "host/enums.h"
@@ -7,16 +8,19 @@
 
 namespace {
 
-void FetchRivals() {
-  RequestHeroArenaData([] { RequestHeroArenaRefreshRival(); });
+// A new offer takes back the last one, which a window may still show.
+void FetchArena(bool isNewOffer) {
+  RequestHeroArenaData([isNewOffer] {
+    if (isNewOffer || gHeroArenaData.rivalInfo.empty()) RequestHeroArenaRefreshRival();
+  });
   LetGameAnswer();
 }
 
 std::string RunArena(const CommandLine& line) {
   RequireFunction(FUNC_UNLOCK_TYPE::heroArena);
+  FetchArena(line.words.size() == 1 && !WindowManager.IsWindowShow(HeroArenaRivalsView::kWindow));
   if (line.words.size() > 1) {
     RequirePeace();
-    if (gHeroArenaData.rivalInfo.empty()) FetchRivals();
     const int card = line.Whole(1, "which of the three?");
     if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");
     if (gHeroArenaData.challengeFree <= 0 && GetItemNum(Hero_Arena_ItemId) <= 0) {
@@ -27,7 +31,6 @@ std::string RunArena(const CommandLine& line) {
     LetGameAnswer();
     return {};
   }
-  FetchRivals();
   const HeroArenaSelf& self = gHeroArenaData.selfInfo;
   std::string text = (self.selfRank > 0 ? "rank " + ToText(self.selfRank) : "not ranked yet") + ", score " +
                      ToText(self.score) + ", " +

@@ -175,6 +175,7 @@ std::string Train(const CommandLine& line, const TRBBuilding& building) {
 
 std::string RunCity(const CommandLine& line) {
   if (line.words.size() < 2) return PrintCity();
+  RequireNation();
   const std::string& action = line.words[1];
   if (action == "build") return BuildInCity(line);
   if (action == "research") {

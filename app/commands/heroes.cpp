@@ -17,6 +17,7 @@
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
+#include "host/console.h"
 #include "host/data/building.h"
 #include "host/ui/window.h"
 
@@ -84,17 +85,24 @@ void RaiseWeapon(const HeroRecord& hero) {
   RequestHeroWeaponUp(GetHeroDataByHeroId(hero.heroId), hero.weaponLvl > 0 ? 2 : 1);
 }
 
-// To the next level, as far as the bag's smallest experience items go.
+// To the next level, as far as the bag's experience items go, the smallest first.
 void RaiseLevel(const HeroRecord& hero) {
   if (hero.symbiosis) throw Refusal(tr("loc_error_hero_in_symbiosis_tips"));
   const auto next = GetNextLevel(hero);
   if (!next) throw Refusal("he can't rise any further");
+  std::int64_t missing = std::max<std::int64_t>(next->intValue("exp") - hero.exp, 1);
+  std::vector<ItemRecord> used;
+  std::string told;
   for (const std::int64_t item : {130110001, 130120001, 130130001, 130140001}) {
-    const std::int64_t held = GetItemNum(item), size = GetItemById(item)->intValue("item_para1");
-    const std::int64_t count = (next->intValue("exp") - hero.exp + size - 1) / size;
-    if (held > 0) return RequestHeroLevelUp(hero.heroId, {{item, std::clamp<std::int64_t>(count, 1, held)}});
+    const std::int64_t size = GetItemById(item)->intValue("item_para1");
+    const std::int64_t count = std::min((missing + size - 1) / size, GetItemNum(item));
+    if (count <= 0) continue;
+    missing -= count * size;
+    used.push_back({item, count});
+    told += (told.empty() ? "" : " and ") + ToText(count) + " × " + Local::GetItemName(item);
   }
-  throw Refusal("you have no experience items");
+  if (used.empty()) throw Refusal("you have no experience items");
+  RequestHeroLevelUp(hero.heroId, used, [told](int) { host::Console("he has used " + told); });
 }
 
 // His own fragments first, then the universal ones.

@@ -81,9 +81,11 @@ std::string ListPlaces() {
   return report.said;
 }
 
-// The camera may have moved on since the player read of the place, and the place may be gone.
+// The camera may have moved on since the player read of the place, and the place may be gone. Away from the map the
+// game doesn't hear of changes.
 Ref<SLGUnitData> FindPlace(std::int64_t id) {
-  if (const auto unit = GetSLGUnitById(id); unit && GetSampleMap().FindUnit(id)) return unit;
+  const auto known = GetSLGUnionMap() ? GetSLGUnitById(id) : Ref<SLGUnitData>();
+  if (known && GetSampleMap().FindUnit(id)) return known;
   const auto around = LookAround();
   PostEvent(EVENT_TYPE::e_event_scene_camera_changed);  // the map asks anew for what the player sees
   LetGameAnswer();
@@ -109,7 +111,7 @@ bool IsOffered(const SLGUnitData& unit, std::string_view order) {
     return order == SLGAtkType::reinforce ? owner == SLGRelation::ally
                                           : owner == SLGRelation::stranger && order != SLGAtkType::gather;
   }
-  if (unit.assembleMonster || unit.placementBoss) return order == SLGAtkType::rally;
+  if (unit.assembleMonster || unit.placementBoss || unit.alliFront) return order == SLGAtkType::rally;
   if (unit.monster || unit.rebelsBoss || (unit.radarUnit && unit.radarUnit->monster))
     return order == SLGAtkType::attack;
   const auto& deposit = unit.box ? unit.box : unit.radarUnit ? unit.radarUnit->resource : unit.resource;

@@ -6,12 +6,15 @@
 #include "app/command.h"
 #include "app/world/tutorial.h"
 #include "game/common/localization.h"
+#include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/startup/debug_commands.h"
 #include "game/task/data_task.h"
 #include "game/task/task_messages.h"
 #include "game/task/task_text.h"
 #include "host/call.h"
 #include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -145,6 +148,10 @@ void ClaimBox(int type, int id) {
 void Go(const HeldTask& task) {
   RequireNation();
   if (!TaskIsShowGoToFunction(task.row)) throw Refusal("nothing can lead you there");
+  // An open window may cover what the guide points at. A guide that is under way has windows of its own.
+  if (!DataPlayer.IsInGuideStatus() && !WindowManager.IsWindowShow(GuideDialogParam::kWindow)) {
+    WindowManager.GetCurrentWindowManager().ResetWindow();
+  }
   host::Guarded("go-to", [&] { TaskGoToFunction(task.row); });
 }
 
@@ -153,7 +160,7 @@ std::string RunTasks(const CommandLine& line) {
   LetGameAnswer();
   if (line.words.size() < 2) return PrintTasks();
   const std::string& action = line.words[1];
-  if (action == "chapter") {
+  if (action == "chapter" || line.rest == "claim chapter") {
     ClaimChapter();
   } else if (action == "finish") {
     GmFinishTasks(FindKind(line.Word(2, "finish the tasks of which kind?")));

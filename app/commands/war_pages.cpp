@@ -39,6 +39,8 @@ War Look(const ActivityRecord& activity) {
 
 bool IsWar(const ActivityRecord& activity) { return activity.tableWar || activity.scrumWar; }
 
+bool CanFight(const War& war) { return war.stage == kBattle && war.isCombatant && IsHasCorps(); }
+
 }  // namespace
 
 std::string DescribeWarPage(const ActivityRecord& activity) {
@@ -49,7 +51,10 @@ std::string DescribeWarPage(const ActivityRecord& activity) {
                      : war.stage >= kBattle && !war.isCombatant ? "  You don't fight in this round.\n"
                      : war.isApplied                            ? "  Your alliance has signed up.\n"
                                                                 : "  Your alliance hasn't signed up.\n";
-  return std::string("  ") + kStages[war.stage] + "; " + Local::FormatRestTime(left) + " left\n" + part;
+  const char* way = !CanFight(war)      ? ""
+                    : activity.tableWar ? "  \"scene table war\" leads there\n"
+                                        : "  \"scene scrum war\" leads there\n";
+  return std::string("  ") + kStages[war.stage] + "; " + Local::FormatRestTime(left) + " left\n" + part + way;
 }
 
 void SignUpForWar(const ActivityRecord& activity) {
@@ -71,8 +76,7 @@ bool EnterWarFromPage(int sceneType) {
   const auto listed = GetActivityByModuleId(isTableWar ? ActivityType::rockoverBattle : ActivityType::corpsBattle4);
   if (!listed) throw Refusal("this war isn't running");
   const auto activity = FetchActivity(listed->activityId);
-  const War war = IsWar(*activity) ? Look(*activity) : War();
-  if (war.stage != kBattle || !war.isCombatant || !IsHasCorps()) {
+  if (!IsWar(*activity) || !CanFight(Look(*activity))) {
     throw Refusal("your alliance has no battle there now; see: page " + ToText(listed->activityId));
   }
   isTableWar ? OpenCorpsCardScene() : gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());

@@ -220,8 +220,8 @@ void RecoverActionPoints() {
 void PayForMarch() {
   RecoverActionPoints();
   const std::int64_t cost = GetStageRule("cost_act");
-  if (*war.player.actValue < cost) throw LocalServer::Refused();
-  *war.player.actValue -= cost;
+  if (*war.player.actValue < cost && stage != Stage_Battle_Crazy) throw LocalServer::Refused();
+  *war.player.actValue = std::max<std::int64_t>(0, *war.player.actValue - cost);
   RecoverActionPoints();
 }
 

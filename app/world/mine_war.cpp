@@ -107,15 +107,20 @@ void Report(LocalServer& server, RecordKind kind) {
 }
 
 // Pays the gold of at least one minute and at most eight hours.
-void LeaveMine(LocalServer& server) {
+void LeaveMine(LocalServer& server, bool showsGold = true) {
   if (!war.own) return;
   const std::int64_t minutes =
       std::clamp<std::int64_t>((host::clocks.serverTime - war.gatheringSince) / 60'000, 1, 480);
   const std::int64_t gold = 50 * minutes * war.own->type;
+  const Award award{.resources = {{TRBResourceType::GOLD, gold}}};
   war.own->occupier.reset();
   TellMine(server, std::exchange(war.own, nullptr));
   war.score += gold;
-  server.Push(AwardPush{GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, gold}}})});
+  if (showsGold) {
+    server.Push(AwardPush{GiveSampleAward(server, award)});
+  } else {
+    BringSampleAward(server, award);
+  }
   Report(server, kGathering);
 }
 
@@ -200,6 +205,7 @@ void ServeFights(LocalServer& server) {
       CountSampleWarTask(kTasks, war.tasks, kWarPlunder, plunder);
       mine->occupier.reset();
       if (war.fight.occupy) {
+        LeaveMine(server, false);  // nothing may lie over the battle's result
         TakeMine(server, mine);
       } else {
         TellMine(server, mine);

@@ -100,8 +100,10 @@ RankReply RankEquips(const LocalServer& server, const ConfigTable::Rows& designs
     row->heroEquip =
         row == reply.self
             ? FindBestPiece(designs)
-            : ExtendEquipData(MakeRef<HeroEquipRecord>(HeroEquipRecord{
-                  .cfgId = GetDesignId(designs.front()), .lvl = 30 - row->rank / 2, .hpGear = gear, .atkGear = gear}));
+            : ExtendEquipData(MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = GetDesignId(designs.front()),
+                                                                       .lvl = std::max(1, 30 - row->rank / 2),
+                                                                       .hpGear = gear,
+                                                                       .atkGear = gear}));
     row->score = row->heroEquip ? row->heroEquip->score : 0;
   }
   Order(reply);

@@ -91,10 +91,12 @@ std::map<std::int64_t, BattleHeroRecord> LineUp(std::int64_t player, int team, i
   return heroes;
 }
 
+// Until the player has chosen his first team, that of the hero arena fights for him.
 std::map<std::int64_t, BattleHeroRecord> LineUpOwn(const Tournament& tournament, int team) {
   const auto form = tournament.form.find(team);
-  return form == tournament.form.end() ? std::map<std::int64_t, BattleHeroRecord>()
-                                       : DescribeSampleLineUp(form->second.hero);
+  if (form != tournament.form.end()) return DescribeSampleLineUp(form->second.hero);
+  if (team == 1 && !tournament.IsSiege()) return DescribeSampleLineUp(sampleArenaFormations.attack);
+  return {};
 }
 
 // One of the player's fights; null until it is over. A fight that he missed is lost at the end of the stage.
@@ -393,7 +395,9 @@ void BeginStage(std::int64_t id, int stage) {
 
   const int fights = stage == kElection ? kOpponents : stage == kFinished ? 0 : kTeams;
   const TopPvpClock clock = GetTopPvpClock(Arena(tournament), !tournament.IsSiege());
-  if (fights > 0) server.After(static_cast<double>(clock.playEnd - ServerSeconds()), [id] { TellRedPoint(id); });
+  for (const std::int64_t end : {clock.teamEnd, clock.playEnd}) {
+    if (fights > 0) server.After(static_cast<double>(end - ServerSeconds()), [id] { TellRedPoint(id); });
+  }
   const double seconds = GetFightSeconds(stage == kElection ? FightInterval::kMassElection : FightInterval::kBracket);
   for (int i = 1; i <= fights; ++i) {
     // The player's client asks for the result as soon as the fight's time is up.

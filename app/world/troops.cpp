@@ -30,7 +30,8 @@
 namespace {
 
 std::map<int, SLGTroopData> troops;
-std::map<std::int64_t, SampleErrand> errands;  // by march
+std::map<std::int64_t, SampleErrand> errands;    // by march
+std::map<std::int64_t, SLGTreatingHero> wounds;  // by hero, whatever his place
 
 SLGTroopData* FindTroop(std::int64_t marchId) {
   const auto found = std::ranges::find_if(troops, [=](const auto& entry) { return entry.second.marchId == marchId; });
@@ -47,15 +48,22 @@ SLGTroopProps CountPower(const SLGTroopForm& form) {
   return props;
 }
 
-// Heroes recover when their time is over.
-void Recover(SLGTroopData& troop) {
-  if (!troop.treating) return;
-  std::erase_if(troop.treating->heroes, [](const auto& entry) {
+// A troop's wounded heroes are told by their places. At home it rests until the badly hurt ones have recovered.
+void UpdateWounds(SLGTroopData& troop) {
+  std::erase_if(wounds, [](const auto& entry) {
     return entry.second.startAt + entry.second.duration * 1000 <= host::clocks.serverTime;
   });
-  if (!troop.treating->heroes.empty()) return;
   troop.treating.reset();
-  if (troop.state == SLGTroopState::treating) troop.state = SLGTroopState::idling;
+  bool isHurt = false;
+  for (const auto& [slot, unit] : troop.form->heroOrElite) {
+    const auto wound = wounds.find(unit.id);
+    if (wound == wounds.end()) continue;
+    if (!troop.treating) troop.treating.emplace();
+    troop.treating->heroes[slot] = wound->second;
+    troop.treating->heroes[slot].bid = slot;
+    isHurt |= wound->second.isBadly;
+  }
+  if (troop.marchId == 0) troop.state = isHurt ? SLGTroopState::treating : SLGTroopState::idling;
 }
 
 // ---- Soldiers: borrowed from the barracks while the troop is out ----
@@ -148,25 +156,24 @@ int GetEnergyCost(const SLGMarchData& march) {
 
 const SampleWorldPart kTroops([](LocalServer& server) {
   constexpr std::int64_t kMarshalOrlov = 3007, kBarracks = 5;
-  const SLGTreatingHero wound{.bid = 1, .startAt = host::clocks.serverTime, .duration = 3000, .remain = 0.4};
   errands.clear();
+  wounds.clear();
   troops.clear();
   if (!isSamplePlayerNew) {
+    wounds[kMarshalOrlov] = {.startAt = host::clocks.serverTime, .duration = 3000, .remain = 0.4};
     SLGTroopData& first = troops[1] = {
         .troopId = 1,
-        .state = std::string(SLGTroopState::idling),
         .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
-                             .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}},
-        .treating = SLGTreating{{{1, wound}}}};
+                             .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}}};
     first.props = CountPower(*first.form);
   }
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
     const auto held = troops.find(request.troopId);
     SLGTroopData troop = held == troops.end() ? SLGTroopData() : held->second;
     troop.troopId = request.troopId;
-    if (troop.state.empty()) troop.state = SLGTroopState::idling;
     troop.form = request.form;
     troop.props = CountPower(request.form);
+    UpdateWounds(troop);
     if (!request.dry && troop.marchId == 0) troops[request.troopId] = troop;
     return SLGTroopReply{MakeRef<SLGTroopData>(troop)};
   });
@@ -178,10 +185,10 @@ const SampleWorldPart kTroops([](LocalServer& server) {
     const bool isPaid =
         request.diamond ? TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(request.count))
                         : TakeSampleItems({{kMedicalKit, request.count}});
-    std::optional<SLGTreating>& treating = troop->second.treating;
-    if (isPaid && treating && request.bid != 0) treating->heroes.erase(request.bid);
-    if (isPaid && (request.bid == 0 || (treating && treating->heroes.empty()))) treating.reset();
-    if (!treating && troop->second.state == SLGTroopState::treating) troop->second.state = SLGTroopState::idling;
+    for (const auto& [slot, unit] : troop->second.form->heroOrElite) {
+      if (isPaid && (request.bid == 0 || request.bid == slot)) wounds.erase(unit.id);
+    }
+    UpdateWounds(troop->second);
     return SLGTroopReply{MakeRef<SLGTroopData>(troop->second)};
   });
 });
@@ -191,8 +198,9 @@ const SampleWorldPart kTroops([](LocalServer& server) {
 std::vector<Ref<SLGTroopData>> ListSampleTroops() {
   std::vector<Ref<SLGTroopData>> listed;
   for (auto& [id, troop] : troops) {
-    Recover(troop);
-    if (troop.form) listed.push_back(MakeRef<SLGTroopData>(troop));
+    if (!troop.form) continue;
+    UpdateWounds(troop);
+    listed.push_back(MakeRef<SLGTroopData>(troop));
   }
   return listed;
 }
@@ -247,15 +255,13 @@ void WelcomeSampleTroop(std::int64_t marchId) {
   SLGTroopData* troop = FindTroop(marchId);
   if (!troop) return;
   ChangeBarracks(*troop, TakeBack);
-  Recover(*troop);
   const auto next = GetSampleErrand(marchId).next;
   errands.erase(marchId);
   troop->marchId = 0;
-  const bool isHurt = troop->treating && std::ranges::any_of(troop->treating->heroes,
-                                                             [](const auto& entry) { return entry.second.isBadly; });
-  troop->state = isHurt ? SLGTroopState::treating : SLGTroopState::idling;
+  UpdateWounds(*troop);
   server.Push(SLGTroopsPush{.troop = {MakeRef<SLGTroopData>(*troop)}, .removed = std::vector{marchId}});
-  if (next && GoOnSampleRallies(!isHurt)) server.After(1, [next] { SendSampleTroop(*next); });
+  if (next && GoOnSampleRallies(troop->state == SLGTroopState::idling))
+    server.After(1, [next] { SendSampleTroop(*next); });
 }
 
 SampleFighter HurtSampleTroop(const SLGMarchData& march, double share) {
@@ -263,10 +269,9 @@ SampleFighter HurtSampleTroop(const SLGMarchData& march, double share) {
   SampleFighter fighter{.player = *march.player, .heroes = march.hero, .power = march.power};
   SLGTroopData* troop = FindTroop(march.id);
   if (!troop) return fighter;
-  const SLGTreating wounds = troop->treating.value_or(SLGTreating());
   for (const auto& [slot, unit] : troop->form->heroOrElite) {
-    const auto wound = wounds.heroes.find(slot);
-    if (wound != wounds.heroes.end()) fighter.health[unit.id] = GetSLGHeroHealth(wound->second);
+    const auto wound = wounds.find(unit.id);
+    if (wound != wounds.end()) fighter.health[unit.id] = GetSLGHeroHealth(wound->second);
   }
   ChangeBarracks(*troop, [&](TRBBuilding& barracks, std::int64_t& count) {
     const int lost = static_cast<int>(std::floor(static_cast<double>(count) * share));
@@ -278,11 +283,10 @@ SampleFighter HurtSampleTroop(const SLGMarchData& march, double share) {
   });
   CountSampleTasks(server);
   if (share < 1) return fighter;
-  troop->treating = SLGTreating();
   for (const auto& [slot, unit] : troop->form->heroOrElite) {
     if (!unit.hero) continue;
-    troop->treating->heroes[slot] = {
-        .bid = slot, .startAt = host::clocks.serverTime, .duration = kHealing, .remain = 0.2, .isBadly = true};
+    wounds[unit.id] = {.startAt = host::clocks.serverTime, .duration = kHealing, .remain = 0.2, .isBadly = true};
   }
+  UpdateWounds(*troop);
   return fighter;
 }

@@ -116,7 +116,7 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   ASSERT_EQ(StartSampleGame(true), "");
   Client newcomer;
   EXPECT_EQ(newcomer.Execute("home").text, "choose your nation first\n");
-  EXPECT_FALSE(newcomer.Execute("attack 1").ok);
+  for (const char* early : {"attack 1", "city upgrade 1"}) EXPECT_FALSE(newcomer.Execute(early).ok) << early;
   const std::pair<const char*, const char*> steps[] = {
       {"tap nation 2", "[nation 2] Soviet Union (Selected)"},
       {"tap normalBtn", "--- 125 nation_box ---"},
@@ -250,13 +250,17 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap 4,000").find("5-minute speed-up"), std::string::npos) << "a price, with the picture of gold";
   Do("tap guanbi");
   EXPECT_NE(Do("tap \"queren @1 #2\"").find("5-minute speed-up"), std::string::npos) << "a name as it is printed";
+  Do("home");
+  Do("tap Recruit");
+  EXPECT_NE(Do("tap X10").find("404 heroes_reward"), std::string::npos) << "a word behind a picture";
 }
 
 TEST_F(ClientTest, TheGuideNamesTheRow) {
   EXPECT_NE(Do("wait 61").find("(the guide points at \"A new home @1\")"), std::string::npos)
       << "of several such tasks";
+  Do("tap Tasks");
   Do("tasks go 6005");
-  Do("tap Build");
+  Do("tap Build");  // no window lies above it
   EXPECT_NE(Do("tap 2").find("(the guide points at \"btn @3\")"), std::string::npos);
   EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
 }

@@ -122,6 +122,12 @@ TEST_F(LegionWarPlayTest, ActionPointsArePaidBoughtAndComeBack) {
   EXPECT_GT(gCorpsBattleData.mineAlliance.score, score + 900 * 20);
   EXPECT_EQ(gCorpsBattleData.player.actValue, 20);
   EXPECT_EQ(server.player.diamond, 500);  // 20 won and paid
+  int marches = 0;
+  for (int i = 0; i <= 20; ++i) {
+    RequestStartMarch(kTower, [&] { ++marches; });
+    host::Settle();
+  }
+  EXPECT_EQ(marches, 21);  // nobody needs points now
 }
 
 TEST_F(LegionWarPlayTest, TheLeaderChoosesWhoDefendsAPoint) {

@@ -25,6 +25,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"place attack 100037", "you can't attack there: city of Commander 50104"},
                {"place rally 100001", "you can't rally there: city of Alex"},
                {"place attack 100214", "you can't attack there: Raiders' fortress"},
+               {"place attack 100228", "you can't attack there: Alliance outpost"},
                {"place attack 100087", "slg_team_list"},
                {"tap back", "closed: 622"},
                {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Marshal Reed"},

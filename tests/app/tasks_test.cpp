@@ -108,7 +108,7 @@ TEST_F(SampleTasksTest, WhatIsPlayedCounts) {
                {{"tap Recruit", "tap yici", "home"}, "common recruitment: 1/1, done"},
                {{"shop 2 201"}, "Spend 500 Diamonds: 90/500"},
                {{"city upgrade 2", "city finish 2"}, "Spend 500 Diamonds: 98/500"},
-               {{"attack 1", "battle win", "tap Leave", "home"}, "Conquer Outpost: 1/1, done"},
+               {{"tasks go 1004", "tap Attack", "battle win", "tap Leave", "home"}, "Conquer Bridge: 1/1, done"},
                {{"maze open 1 2"}, "Use the Treasure maze: 1/1, done"},
                {{"mines attack 112", "tap kaishi", "battle lose", "tap queren", "home"}, "Mine war: Fight 2 ×: 1/2"}};
   for (const auto& [lines, shown] : roads) {

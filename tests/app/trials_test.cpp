@@ -25,7 +25,9 @@ TEST_F(TrialsTest, GoodsCostWhatTheShopSays) {
 }
 
 TEST_F(TrialsTest, VictoriesAreRemembered) {
-  Do("arena");
+  Do("open 465");
+  EXPECT_EQ(Do("arena"), Do("arena")) << "the window still offers the same rivals";
+  Do("back");
   const std::int64_t score = gHeroArenaData.selfInfo.score;
   const std::int64_t power = gHeroArenaData.rivalInfo.at(0)->player->power;
   Do("arena 1");
