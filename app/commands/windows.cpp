@@ -148,22 +148,25 @@ std::string Describe(const Node& node) {
   return text;
 }
 
-// Paths start over below each layout file and each nameless node; At finds them from there.
-void PrintTree(const Ref<Node>& node, const std::string& path, int depth, std::string& text) {
+// Paths start over below each layout file and each nameless node; At finds them from there. What the layout lacks is
+// marked: host/README.md gathers these marks.
+void PrintTree(const Ref<Node>& node, const std::string& layout, const std::string& path, int depth,
+               std::string& text) {
   const std::string& file = node->getFile();
-  const auto parent = node->getParent();
   std::string name = path;
   if (!file.empty()) {
-    name += (name.empty() ? "" : ": ") + file + (host::FindLayout(file) ? "" : " (a layout without facts)");
+    name += (name.empty() ? "" : ": ") + file + (host::FindLayout(file) ? "" : "  (not in the layouts)");
   } else if (name.empty()) {
     name = RefCast<GUIScrollSlider>(node) ? "(a list)" : RefCast<EditBox>(node) ? "(an edit box)" : "(a node)";
   }
-  const bool isUnknown = !path.empty() && file.empty() && !parent->Find(node->getName());
-  text += std::string(2 * depth, ' ') + name + Describe(*node) + (isUnknown ? "  (not in the layout)" : "") + "\n";
+  const bool isUnknown = !path.empty() && file.empty() && !node->getParent()->Find(node->getName());
+  if (isUnknown) name += "  (not in " + layout + ")";
+  text += std::string(2 * depth, ' ') + name + Describe(*node) + "\n";
   const bool begins = !file.empty() || path.empty();
   for (const auto& child : node->getChildren()) {
     const std::string& own = child->getName();
-    PrintTree(child, own.empty() || begins ? own : path + "/" + own, depth + (begins || own.empty()), text);
+    PrintTree(child, file.empty() ? layout : file, own.empty() || begins ? own : path + "/" + own,
+              depth + (begins || own.empty()), text);
   }
 }
 
@@ -204,7 +207,7 @@ const RegisterCommand kTree({
         [](const CommandLine& line) {
           const auto window = FindOpenWindow(line.Word(1, "of what? Give a window's ID or name"));
           std::string text;
-          for (const auto& child : window->getChildren()) PrintTree(child, "", 0, text);
+          for (const auto& child : window->getChildren()) PrintTree(child, "", "", 0, text);
           return text;
         },
     .isTool = true,
