@@ -9,6 +9,7 @@
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_camp.h"
 #include "host/config_table.h"
 
 EquipData gEquipData;
@@ -100,6 +101,7 @@ void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips) {
 Ref<HeroEquipRecord> UpdateOneEquipData(Ref<HeroEquipRecord> equip, bool notPushEvent) {
   if (!equip) return {};
   StoreRecord(gEquipData.equips, gEquipData.equipsCache, &HeroEquipRecord::id, ExtendEquipData(equip));
+  if (equip->heroId > 0) UpdateGarrisonHeroListData();  // his values depend on it
   if (!notPushEvent) PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);
   return equip;
 }
@@ -112,6 +114,7 @@ void DeleteOneEquip(std::int64_t equipId) {
     if (worn != hero->equips.end()) worn->second = 0;
   }
   DropRecord(gEquipData.equips, gEquipData.equipsCache, &HeroEquipRecord::id, equipId);
+  if (equip->heroId > 0) UpdateGarrisonHeroListData();
 }
 
 // ---- What remaking offers ----

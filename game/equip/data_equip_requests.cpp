@@ -128,8 +128,8 @@ void RequestEquipBagAdd(int num, std::function<void()> callback) {
 void RequestEquipWear(std::int64_t heroId, const EquipWearChange& change, std::function<void()> callback) {
   SendRequestQuietly(EquipWearRequest{heroId, change}, [=] {
     Wear(heroId, change);
-    UpdateGarrisonHeroListData();  // a piece may have come from another hero
-    UpdateGarrisonHeroDataByHeroId(heroId);
+    UpdateGarrisonHeroListData();  // also of a hero who has lost a piece to him
+    PostEvent(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player);
     PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
     if (callback) callback();
   });

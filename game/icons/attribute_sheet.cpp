@@ -190,7 +190,7 @@ AttributeTexts GetTexts(const AttributeRow& row, bool isUpgrade) {
     }
     default: break;
   }
-  if (row.nextNum == 0) texts.extra.clear();  // there is no next level
+  if (row.nextNum == 0 && row.curNum != 0) texts.extra.clear();  // there is no next level
   if (!isUpgrade) texts.extra = GetSigned(row.buffAddNum);
   return texts;
 }

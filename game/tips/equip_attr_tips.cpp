@@ -147,6 +147,7 @@ void ShowEquipResonanceTips(const HeroEquipTipParam& param) {
     const Ref<Node> label = line->At("word_label");
     label->setString((level <= reached ? "{C=#71d02b}" : "{C=#d2d2d2}") +
                      tr(row->strValue("desc"), {row->doubleValue("buff_para")}));
+    label->setAnchorPoint({0.5, 1});
     height += label->getContentSize().height + kGap;
   }
 
@@ -158,11 +159,9 @@ void ShowEquipResonanceTips(const HeroEquipTipParam& param) {
   view->setInnerContainerSize({size.width, inner});
   double y = inner - kTop;
   for (const auto& line : lines) {
-    const Ref<Node> label = line->At("word_label");
     view->addChild(line);
     line->setPosition(size.width / 2, y);
-    label->setAnchorPoint({0.5, 1});
-    y -= label->getContentSize().height + kGap;
+    y -= line->At("word_label")->getContentSize().height + kGap;
   }
 
   const Ref<Node> board = tip->At("board");

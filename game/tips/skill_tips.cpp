@@ -1,5 +1,7 @@
 #include "game/tips/skill_tips.h"
 
+#include <algorithm>
+
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/heroes/hero_attributes.h"
@@ -50,6 +52,13 @@ Growth GetGrowth(const HeroSkillTipParam& param) {
     case 3: return {"ct_hero_star", "skill3_level", "loc_hero_skill_upgrade_by_star", param.heroStar};
     default: return {"ct_hero_level", "skill1_level", "loc_hero_skill_upgrade_by_level", param.heroLevel};
   }
+}
+
+// Without what the exclusive weapon adds. The awakening skill has no levels: what counts is the first skill's.
+int GetOwnLevel(const HeroSkillTipParam& param, int weaponUp) {
+  if (!param.isAwakeSkill) return param.skillLevel - weaponUp;
+  const auto row = TD.getTable("ct_hero_level").row(param.heroQuality, param.heroLevel);
+  return row ? std::max(1, row->int32Value("skill1_level")) : 1;
 }
 
 // What unlocks the skill, or its next level. Empty when nothing does.
@@ -125,7 +134,7 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
   const auto skill = TD.getTable("ct_hero_skill").row(param.skillId);
   if (!param.parent || !skill) return;
   const int weaponUp = GetHeroWeaponUpSkill(param.skillId, param.modelId, param.weaponLvl);
-  const int ownLevel = param.skillLevel - weaponUp;
+  const int ownLevel = GetOwnLevel(param, weaponUp);
   const auto type = skill->intValue("type");
   const bool isPassive = type == kPassive || param.isAwakeSkill;
 
@@ -155,10 +164,6 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
                                     .skillLevel = param.isUnlock ? ownLevel : 1,
                                     .weaponUpSkillLevel = weaponUp,
                                     .offsetPos = {11, 15}};
-  if (param.isAwakeSkill) {  // it has no levels of its own: the weapon raises the first skill
-    const auto row = TD.getTable("ct_hero_level").row(param.heroQuality, param.heroLevel);
-    if (row) weaponTip.skillLevel = row->int32Value("skill1_level");
-  }
   tip->OnClick([tip = tip.get(), skill, weaponTip, quality = param.heroQuality,
                 level = param.heroLevel](const Ref<Node>& button) {
     if (button->buttonType() == "info") {

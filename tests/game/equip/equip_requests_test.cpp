@@ -1,7 +1,11 @@
+#include <utility>
+
 #include "game/common/enums.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_camp.h"
+#include "game/player/data_player.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 #include "tests/push_mutations.h"
@@ -76,6 +80,26 @@ TEST_F(EquipRequestsTest, PiecesMoveBetweenHeroes) {
   EXPECT_EQ(Wearers(), "10 10 0 ");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_hero_equip_change), 4);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player), 4);
+}
+
+TEST_F(EquipRequestsTest, ACampKnowsWhatItsHeroWears) {
+  Hero(10, {});
+  UpdateGarrisonHeroData(5, kCampAttacker, 10);
+  const auto isMadeAnew = [camp = gPlayerData.garrisonListCache.at(5)] {
+    return std::exchange(camp->attackHeroData.heroId, -1) == 10;
+  };
+  EXPECT_TRUE(isMadeAnew());
+  RequestEquipWear(10, {{1, {0, 1}}});
+  Settle();
+  EXPECT_TRUE(isMadeAnew());
+  const auto grown = Piece(1);
+  grown->heroId = 10;
+  server.Push(EquipGrownPush{.equip = grown});
+  Settle();
+  EXPECT_TRUE(isMadeAnew());
+  RequestEquipDecompose(1);
+  Settle();
+  EXPECT_TRUE(isMadeAnew());
 }
 
 TEST_F(EquipRequestsTest, ARemadePieceWaitsForAnAnswer) {

@@ -89,6 +89,16 @@ TEST_F(AttributeSheetTest, AUnitStandsOnlyBehindANumber) {
   EXPECT_EQ(Slot(1, "add_label"), "");
 }
 
+TEST_F(AttributeSheetTest, TheTopLevelIsComparedWithNothing) {
+  const std::string speed = Id(INFOTIP_UNIT_MOVESPEED) + ",40\n";
+  Config("ct_new_army", "id,level_info,speed\n5001," + speed + "5002," + speed);
+  for (const auto& [level, next] : {std::pair(1, "40"), std::pair(2, "")}) {
+    ShowInfoItems(parent, {.groupId = 201, .level = level, .isUpgrade = true}, kSheet);
+    EXPECT_EQ(Slot(1, "number_label"), "40");
+    EXPECT_EQ(Slot(1, "add_label"), next);
+  }
+}
+
 TEST_F(AttributeSheetTest, ATapExplainsTheAttribute) {
   Building(Id(INFOTIP_BUILD_HP), "hp", "100", "200");
   parent->At("info_btn1")->SetButton("queren");

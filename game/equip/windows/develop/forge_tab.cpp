@@ -122,7 +122,7 @@ void EquipForgeTab::UpdateForgeEquipInfo() {
   ShowEquipAdditions(panel_, *equip, {}, 2);
   panel_->At("addition_anim3/name_label")->setString(tr("loc_hero_equipment_awake_addition_info"));
   ShowMaterial();
-  GetButtonLabel(ButtonAt(panel_, "forge"))->setString(tr("loc_hero_equipment_awake"));
+  GetButtonLabel(ButtonAt(window_.root, "forge"))->setString(tr("loc_hero_equipment_awake"));
 }
 
 void EquipForgeTab::ShowQualities(const HeroEquipRecord& equip) {
@@ -169,7 +169,7 @@ void EquipForgeTab::ShowMaterial() {
   if (!cost.id) return;
   material_ = ItemCost{*cost.id, cost.count.value_or(0)};
   const auto& [itemId, needed] = *material_;
-  UpdateItemIcon(GetButtonFace(ButtonAt(panel_, "xiaohao")), {.row = GetItemById(itemId), .count = needed}, false,
+  UpdateItemIcon(GetButtonFace(ButtonAt(window_.root, "xiaohao")), {.row = GetItemById(itemId), .count = needed}, false,
                  "reward");
   const std::int64_t owned = GetItemNum(itemId);
   panel_->At("number_label")
