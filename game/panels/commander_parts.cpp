@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/texture_pool.h"
@@ -48,10 +48,11 @@ void UpdateHeroAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int
                                FormatReal(level->doubleValue("ability" + ToText(index) + "_number")) + "%");
 }
 
-void ShowCommanderSkillIcon(const Ref<Node>& icon, const CommanderSkill& skill) {
+void ShowCommanderSkillIcon(const Ref<Node>& button, const CommanderSkill& skill) {
+  const Ref<Node> icon = GetButtonFace(button);
   icon->At("new")->setVisible(false);
   icon->At("new/new_label")->setString(tr("loc_base_upgrade_new"));
-  icon->setVisible(skill.id != 0);
+  ShowButton(button, skill.id != 0);
   if (skill.id == 0) return;
   icon->RestoreChildren({"skill_icon"});
   const auto row = TD.getTable("ct_commander_skill").row(skill.id);
@@ -61,7 +62,7 @@ void ShowCommanderSkillIcon(const Ref<Node>& icon, const CommanderSkill& skill) 
 
 void ShowCommanderSkills(const Ref<Node>& parent, const Ref<ConfigRow>& stage) {
   for (int number = 1; number <= kCommanderSkills; ++number) {
-    ShowCommanderSkillIcon(FaceAt(parent, "skill", number),
+    ShowCommanderSkillIcon(ButtonAt(parent, "skill", number),
                            stage ? GetCommanderSkill(*stage, number) : CommanderSkill());
   }
 }

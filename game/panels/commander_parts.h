@@ -26,7 +26,8 @@ std::int64_t ShowAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, i
 // The same with its name and value.
 void UpdateHeroAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index, const std::string& skin);
 
-void ShowCommanderSkillIcon(const Ref<Node>& icon, const CommanderSkill& skill);  // hidden without a skill
+// On a button or an icon without one, which is hidden without a skill.
+void ShowCommanderSkillIcon(const Ref<Node>& button, const CommanderSkill& skill);
 // The icons of the buttons "skill" 1 to 4 in a node.
 void ShowCommanderSkills(const Ref<Node>& parent, const Ref<ConfigRow>& stage);
 

@@ -156,7 +156,7 @@ class WindowAirCommand : public WindowBase {
 
   Ref<Node> GetPartNode(int number) const { return FaceAt(root, "lingjian", number); }
 
-  // It loads files, which a part around the button wouldn't survive with the button in it.
+  // Never the part around the button: it loads files, and would lose the button with all else that it holds.
   Ref<Node> GetRewardNode(int number) const {
     const Ref<Node> button = ButtonAt(root, "daoju", number);
     return button->buttonFace().empty() ? button : GetButtonFace(button);

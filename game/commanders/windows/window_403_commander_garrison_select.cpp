@@ -96,9 +96,9 @@ class Window_Commander_Garrison_Select : public WindowBase {
     ShowCommanderSkills(row, TD.getTable("ct_commander_stage").row(commander.heroId, commander.stage));
     row->At("friendship_label")->setString(tr("loc_commander_garrison_friendship"));
     const bool isActive = IsFriendShipActive(commander.heroId);
-    const Ref<Node> friends = GetButtonFace(ButtonAt(row, "jiban"));
+    const Ref<Node> friends = ButtonAt(row, "jiban");
     ShowCommanderSkillIcon(friends, {config.intValue("friendship_skill"), isActive});
-    friends->setSkin(isActive ? "fetters" : "fetters_gray");
+    SetButtonLook(friends, isActive ? "fetters" : "fetters_gray");
     const auto level = TD.getTable("ct_commander_level").row(commander.heroId, commander.level);
     for (const int index : {1, 2}) {
       UpdateHeroAttribute(row->At("attribute" + ToText(index)), level, index, "select_commander");

@@ -81,7 +81,8 @@ TEST_F(CapitalWarWindowsTest, AWarBeginsWhenTheProtectionEnds) {
   } cases[] = {{{}, now},
                {ServerTiming{(now - 10) * 1000, 60}, now + 50},
                {ServerTiming{(now - 60) * 1000, 59}, now},
-               {ServerTiming{(now + 10) * 1000, 60}, now}};
+               {ServerTiming{(now + 10) * 1000, 60}, now},
+               {ServerTiming{(now - 10) * 1000, -1}, now}};  // it never ends
   for (const auto& [guard, begin] : cases) {
     const auto window = Open(CapitalDeclareWarParam{Fort({.cfgId = 2101, .guard = guard})});
     EXPECT_EQ(LabelOf(window, "time_label"), Moment(begin) + " to " + Moment(begin + 7'200));

@@ -106,6 +106,18 @@ TEST_F(CommanderGarrisonWindowsTest, AnAnswerCountsWithoutItsWindow) {
   EXPECT_EQ(List(gPlayerData.garrisonInfo.defenseGroup), (Entries{{21, 4}}));
 }
 
+TEST_F(CommanderGarrisonWindowsTest, OnlySkillsThatThereAreCanBeTapped) {
+  // The icons lie beside the areas that take the taps.
+  Layout(R"({"ui_select_commander_res_btn.ani": {"nodes": {
+      "area1": {"button": "skill", "id": "2", "face": "icon1"}, "icon1": {},
+      "area2": {"button": "jiban", "face": "icon2"}, "icon2": {}}}})");
+  Open(CommanderGarrisonSelectParam{.garrisonType = 1, .garrisonId = 11});
+  for (const char* type : {"skill", "jiban"}) {
+    EXPECT_FALSE(ButtonAt(Rows()->ShowRow(0), type)->isVisible()) << type;
+    EXPECT_TRUE(ButtonAt(Rows()->ShowRow(2), type)->isVisible()) << type;
+  }
+}
+
 TEST_F(CommanderGarrisonWindowsTest, ThePagesFollowTheTabs) {
   Open(CommanderGarrisonParam{3});
   EXPECT_EQ(Cards()->ShowRow(0)->At("desc_label")->getString(), "never: 1");

@@ -167,6 +167,8 @@ TEST_F(FrontsTest, ATaskIsClaimedOnce) {
   UpdateSLGKVKTask({.selfScore = {{1, 15}}, .alliScore = {{1, 150}, {2, 10}}});
   const auto list = ListIn(Open("slg_kvk_task")->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
+  UpdateSLGKVKTask({.selfScore = {{1, 15}}, .alliScore = {{1, 160}, {2, 50}}});
+  list->jumpToRow(0);  // rows that scroll into view keep to what the window opened with
   EXPECT_EQ(list->ShowRow(0)->At("progress_label2")->getString(), "150/100");
   EXPECT_EQ(list->ShowRow(0)->At("progress_bar2")->getContentSize().width, 330);
   EXPECT_EQ(list->ShowRow(0)->At("prop_anim")->getSkin(), "prop2");

@@ -22,12 +22,9 @@ namespace {
 
 constexpr std::int64_t kScore = 7;  // the resource code of the war's own score
 
-using Scores = std::map<std::int64_t, std::int64_t>;  // by task group
-
 void ShowProgress(const Ref<Node>& row, const std::string& number, const ConfigRow& task, bool isAlliance,
-                  const Scores& scores) {
+                  std::int64_t score) {
   constexpr double kFull = 330;
-  const std::int64_t score = FindRecord(scores, task.intValue("group"));
   const std::int64_t target = task.intValue(isAlliance ? "para3" : "para2");
   const double share = target > 0 ? std::clamp(static_cast<double>(score) / static_cast<double>(target), 0.0, 1.0) : 1;
   row->At("task_label" + number)->setString(GetSLGKVKTaskDesc(task, isAlliance));
@@ -85,10 +82,11 @@ class WindowSLGKVKTask : public WindowBase {
 
   void ShowTask(const SLGKVKTaskEntry& task, const Ref<Node>& row) const {
     const ConfigRow& cfg = *task.kvkTaskCfg;
+    const std::int64_t group = cfg.intValue("group");
     const bool hasOwnPart = cfg.intValue("para2") > 0;
     row->setSkin(hasOwnPart ? "ordinary" : "corps");
-    if (hasOwnPart) ShowProgress(row, "1", cfg, false, ownScores_);
-    ShowProgress(row, "2", cfg, true, alliScores_);
+    if (hasOwnPart) ShowProgress(row, "1", cfg, false, FindRecord(ownScores_, group));
+    ShowProgress(row, "2", cfg, true, FindRecord(alliScores_, group));
 
     const auto rewards = GetRewards(cfg);
     GroupAt(row, "item")->setSkin("prop" + ToText(rewards.size()));
@@ -125,7 +123,7 @@ class WindowSLGKVKTask : public WindowBase {
   }
 
   std::vector<SLGKVKTaskEntry> tasks_;
-  Scores ownScores_, alliScores_;
+  std::map<std::int64_t, std::int64_t> ownScores_, alliScores_;  // by task group
   Ref<GUIScrollSlider> list_;
 };
 
