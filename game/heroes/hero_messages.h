@@ -79,8 +79,6 @@ struct HeroStarUpRequest {
   std::int64_t consumeItemCount = 0;  // items in place of heroes
   bool useDiamond = false;
   std::optional<std::int64_t> heroId;  // recruits this commander instead
-
-  host::Deed Once() const { return host::Deed("hero star", upHeroId, heroId.value_or(0)); }
 };
 struct HeroShardStarUpRequest {
   static constexpr auto kMessage = "Protocol3423";
@@ -116,8 +114,6 @@ struct HeroAwakeRequest {
   std::vector<std::int64_t> consumeBaseHeroIds, consumeOtherHeroIds;
   std::int64_t consumeItemCount = 0;
   bool useDiamond = false;
-
-  host::Deed Once() const { return host::Deed("hero awake", awakeHeroId, type); }
 };
 struct HeroShardAwakeRequest {
   static constexpr auto kMessage = "Protocol3424";

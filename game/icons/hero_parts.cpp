@@ -105,11 +105,8 @@ void UpdateSkillIcon(const Ref<Node>& skillNode, const HeroSkillEntry& skill) {
 }
 
 Ref<Node> GetSkillIcon(const Ref<Node>& parent, int number) {
-  const std::string name = "skill_anim" + ToText(number);
-  for (const std::string& path : {name, "skill_anim/" + name}) {
-    if (const Ref<Node> icon = FindPart(parent, path)) return icon;
-  }
-  return FaceAt(parent, "skill", number);
+  const Ref<Node> icon = FindPart(parent, "skill_anim" + ToText(number));
+  return icon ? icon : FaceAt(parent, "skill", number);
 }
 
 void UpdateSkillIcons(const Ref<Node>& parent, const std::vector<HeroSkillEntry>& skills) {

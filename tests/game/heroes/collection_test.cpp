@@ -140,7 +140,7 @@ TEST_F(CollectionTest, TabsChooseATypeOfHeroes) {
   Tap("tga", "4");
   EXPECT_EQ(Strip()->GetRowCount(), 0);
   Tap("tga", "3");
-  Tap(Strip()->ShowRow(1)->At("hero_button"));
+  Tap(Strip()->ShowRow(1)->At("card_anim/hero_button"));
   EXPECT_TRUE(IsOpen("hero_detail"));
   EXPECT_TRUE(IsOpen("resources_bar"));
 }

@@ -51,11 +51,11 @@ class StarTab : public HeroDetailTab {
       HeroStarUp2(number);
     } else if (button->buttonType() == "jineng" && number >= 1 && number <= Count(heroStarSkills_)) {
       const auto& [skillIdx, skill] = heroStarSkills_[number - 1];
-      window.ShowSkillTip(At("skill_star/skill_star_anim/skill" + ToText(number)), {.skillId = skill.skillId,
-                                                                                    .skillIdx = skillIdx,
-                                                                                    .skillLevel = skill.skillLevel,
-                                                                                    .isUnlock = skill.isUnlock,
-                                                                                    .unlockStar = skill.unlockStar});
+      window.ShowSkillTip(GetButtonFace(button), {.skillId = skill.skillId,
+                                                  .skillIdx = skillIdx,
+                                                  .skillLevel = skill.skillLevel,
+                                                  .isUnlock = skill.isUnlock,
+                                                  .unlockStar = skill.unlockStar});
     }
   }
 
@@ -107,7 +107,7 @@ class StarTab : public HeroDetailTab {
     const Ref<Node> area = At("skill_star");
     area->setVisible(!heroStarSkills_.empty());
     area->At("skill_label")->setString(tr("loc_hero_skill"));
-    ShowGrownSkills(area->At("skill_star_anim"), heroStarSkills_);
+    ShowGrownSkills(At("right"), heroStarSkills_);
   }
 
   std::optional<int> FindNextLevel(int level) const {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
@@ -16,6 +18,14 @@ namespace {
 int GetSkillLevel(const ConfigRow& hero, const char* table, const char* column, int step) {
   const auto row = TD.getTable(table).row(hero.intValue("quality"), step);
   return row ? row->int32Value(column) : 0;
+}
+
+constexpr char kIcons[] = "skill_star_anim", kButton[] = "jineng";
+
+// By its number, from 1.
+Ref<Node> GetIcon(const Ref<Node>& root, int number) {
+  const Ref<Node> icon = FindPart(root, kIcons + ("/skill" + ToText(number)));
+  return icon ? icon : FaceAt(root, kButton, number);
 }
 
 }  // namespace
@@ -40,19 +50,21 @@ std::optional<GrownSkill> GetGrownSkill(const ConfigRow& hero, int skillIdx, int
                      .unlockStar = unlockStar}};
 }
 
-void ShowGrownSkills(const Ref<Node>& icons, const std::vector<GrownSkill>& skills) {
+void ShowGrownSkills(const Ref<Node>& root, const std::vector<GrownSkill>& skills) {
+  const Ref<Node> named = FindPart(root, kIcons), icons = named ? named : GroupAt(root, kButton);
+  icons->setVisible(!skills.empty());
+  if (skills.empty()) return;
   icons->setSkin("skin" + ToText(skills.size()));
-  for (std::size_t i = 0; i < skills.size(); ++i) {
-    UpdateStarSkillIcon(icons->At("skill" + ToText(i + 1)), skills[i].preview);
-  }
+  int number = 0;
+  for (const GrownSkill& skill : skills) UpdateStarSkillIcon(GetIcon(root, ++number), skill.preview);
 }
 
-void ShowGrownSkillTip(const Ref<Node>& icons, const std::vector<GrownSkill>& skills, int number,
+void ShowGrownSkillTip(const Ref<Node>& root, const std::vector<GrownSkill>& skills, int number,
                        const Ref<HeroRecord>& hero) {
   if (number < 1 || number > static_cast<int>(skills.size())) return;
   const auto& [skillIdx, skill] = skills[number - 1];
   const auto model = GetHeroCfgById(hero->modelId);
-  ShowHeroSkillTips({.parent = icons->At("skill" + ToText(number)),
+  ShowHeroSkillTips({.parent = GetIcon(root, number),
                      .skillId = skill.skillId,
                      .skillIdx = skillIdx,
                      .skillLevel = skill.skillLevel,

@@ -20,10 +20,11 @@ int GetStarSkillLevel(const ConfigRow& hero, int star);
 // Such a skill at a star of the hero; nothing when the model lacks it.
 std::optional<GrownSkill> GetGrownSkill(const ConfigRow& hero, int skillIdx, int star, int level);
 
-// Into "skill1", "skill2" of a layout that has a look for each number of skills.
-void ShowGrownSkills(const Ref<Node>& icons, const std::vector<GrownSkill>& skills);
+// Into the icons "skill1", "skill2" of "skill_star_anim", which has a look for each number of them and is hidden
+// without any. Where a layout calls them otherwise, they are the faces of the buttons "jineng".
+void ShowGrownSkills(const Ref<Node>& root, const std::vector<GrownSkill>& skills);
 // Of the skill with that number, from 1.
-void ShowGrownSkillTip(const Ref<Node>& icons, const std::vector<GrownSkill>& skills, int number,
+void ShowGrownSkillTip(const Ref<Node>& root, const std::vector<GrownSkill>& skills, int number,
                        const Ref<HeroRecord>& hero);
 
 // One side of "before" and "after": the picture, a name and a level.

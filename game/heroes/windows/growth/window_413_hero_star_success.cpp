@@ -56,7 +56,7 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
                     .offsetPos = {-17, -19}});
     }
     if (button->buttonType() == "jineng") {
-      ShowGrownSkillTip(root->At("skill_star_anim"), skills_, GetButtonNumber(*button), heroData_);
+      ShowGrownSkillTip(root, skills_, GetButtonNumber(*button), heroData_);
     }
   }
 
@@ -100,11 +100,10 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
       skills_.push_back(*third);
     }
     for (GrownSkill& skill : skills_) skill.preview.isAfterUpStar = true;
-    const Ref<Node> block = root->At("skill_star"), icons = root->At("skill_star_anim");
-    for (const auto& part : {block, icons}) part->setVisible(!skills_.empty());
-    if (skills_.empty()) return;
+    const Ref<Node> block = root->At("skill_star");
+    block->setVisible(!skills_.empty());
     block->At("title_label")->setString(tr("loc_hero_skill_levelup_title"));
-    ShowGrownSkills(icons, skills_);
+    ShowGrownSkills(root, skills_);
   }
 
   Ref<HeroRecord> heroData_;

@@ -150,7 +150,7 @@ void WindowHeroStage::OnClick(const Ref<Node>& button) {
     OpenShopList(kMaterials);
   }
   if (type == "jineng") {
-    ShowGrownSkillTip(root->At("skill_star_anim"), heroStageSkills_, GetButtonNumber(*button), heroData_);
+    ShowGrownSkillTip(root, heroStageSkills_, GetButtonNumber(*button), heroData_);
   }
 }
 
@@ -224,9 +224,7 @@ void WindowHeroStage::UpdateSkill() {
   }
   root->At("skill_label")->setString(tr("loc_hero_skill_levelup_title"));
   root->At("none_label")->setString(heroStageSkills_.empty() ? tr("loc_hero_skill_levelup_none") : "");
-  const Ref<Node> icons = root->At("skill_star_anim");
-  icons->setVisible(!heroStageSkills_.empty());
-  if (icons->isVisible()) ShowGrownSkills(icons, heroStageSkills_);
+  ShowGrownSkills(root, heroStageSkills_);
 }
 
 // ---- The materials ----

@@ -22,7 +22,7 @@ class WindowHeroStageSuccess : public GrowthResultWindow {
     root->At("desc_label")->setString("");
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() != "jineng") return;
-      ShowGrownSkillTip(root->At("skill_star_anim"), heroStageSkills_, GetButtonNumber(*button), heroData_);
+      ShowGrownSkillTip(root, heroStageSkills_, GetButtonNumber(*button), heroData_);
     });
   }
 
@@ -66,12 +66,11 @@ class WindowHeroStageSuccess : public GrowthResultWindow {
     const int level = GetStageSkillLevel(heroConfig, heroData_->stage);
     auto skill = GetGrownSkill(heroConfig, 2, heroData_->star, level);
     const bool isRaised = level == GetStageSkillLevel(heroConfig, oldStage) + 1;
-    const Ref<Node> icons = root->At("skill_star_anim");
-    icons->setVisible(skill && skill->preview.isUnlock && isRaised);
-    if (!icons->isVisible()) return;
-    skill->preview.isAfterUpStage = true;
-    heroStageSkills_.push_back(*skill);
-    ShowGrownSkills(icons, heroStageSkills_);
+    if (skill && skill->preview.isUnlock && isRaised) {
+      skill->preview.isAfterUpStage = true;
+      heroStageSkills_.push_back(*skill);
+    }
+    ShowGrownSkills(root, heroStageSkills_);
   }
 
   Ref<HeroRecord> heroData_;

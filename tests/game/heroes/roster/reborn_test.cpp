@@ -51,7 +51,7 @@ TEST_F(RebornTest, AnAttemptNeedsAFreeHeroOfFiveStars) {
   Tap("qiehuan");
   const auto targets = ListIn(Window("hero_reborn_select_hero")->root->At("slider"));
   EXPECT_EQ(targets->ShowRow(0)->At("card_anim/name_label")->getString(), "loc_hero_name_11");
-  Tap(targets->ShowRow(4)->At("hero_button"));
+  Tap(targets->ShowRow(4)->At("card_anim/hero_button"));
   EXPECT_FALSE(IsOpen("hero_reborn_select_hero"));
   Settle();
   EXPECT_EQ(Label("target_anim/name_label"), "loc_hero_name_41");
