@@ -55,7 +55,7 @@ void ShowRewards(const Ref<Node>& area, const std::vector<RewardEntry>& rewards)
     if (i > Count(rewards)) continue;
     const RewardEntry& reward = rewards[i - 1];
     UpdateRewardIcon(icon, reward);
-    icon->OnClick([reward](const Ref<Node>& button) { ShowRewardItemView(button, reward); });
+    icon->OnClick([icon = icon.weak(), reward](const Ref<Node>&) { ShowRewardItemView(icon, reward); });
   }
 }
 

@@ -93,11 +93,12 @@ std::int64_t TroopBoard::UpdateCampHero() {
   const std::int64_t limit = level_.chapterCfg->intValue("hero_limit");
   PartAt(root_, "hero_desc_label")->setString(DescribeHeroLimit(limit));
   const auto camps = FetchCamps();
+  const int owned = DataBuilding.GetBuildingNum(kCamp);
   std::int64_t power = 0;
   for (int i = 0; i < kLineUpCamps; ++i) {
     const auto index = static_cast<std::size_t>(i);
     Slot& slot = camps_[index];
-    slot = {IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked, {}};
+    slot = {i < owned ? kBuilt : IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked, {}};
     if (index < camps.size()) {
       slot.building = camps[index];
       slot.state = i >= limit                                                       ? kBarred

@@ -102,7 +102,7 @@ class WindowExpeditionBattleResult : public WindowBase {
   void ShowTip(const Ref<Node>& button) {
     const int place = GetButtonNumber(*button);
     if (place < 1 || place > std::ssize(items_)) return;
-    ShowItemTips(button, items_[place - 1].itemId);
+    ShowItemTips(GetButtonFace(button), items_[place - 1].itemId);
   }
 
   void QuitBattle(bool isNextLevel) {

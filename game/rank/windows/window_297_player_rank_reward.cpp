@@ -135,7 +135,7 @@ class WindowPlayerRankReward : public WindowBase {
       constexpr std::int64_t kFirstItem = 100;
       RewardEntry reward = GetMilestoneReward(milestone);
       if (reward.rewardId >= kFirstItem) reward.rewardCount.reset();  // only a resource's tip tells how many
-      ShowRewardItemView(button, reward);
+      ShowRewardItemView(GetButtonFace(button), reward);
     } else if (type == "lingqu") {
       if (GetState(milestone) == RankRewardEntry::kClaimable) return RequestReward(milestone.intValue("id"));
       WarnKey("loc_rank_no_record_tips");

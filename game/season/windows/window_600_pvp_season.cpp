@@ -117,7 +117,7 @@ class WindowPvpSeason : public WindowBase {
                          .show = [this](int index, const Ref<Node>& node) { ShowTrackItem(sliderdata_[index], node); },
                          .click =
                              [this](int index, const Ref<Node>& button) {
-                               if (button->buttonType() == "prop") ClaimReward(*sliderdata_[index].reward, button);
+                               if (button->buttonType() == "prop") ClaimReward(index);
                              },
                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     track_->callbackSliderUpdatePosition = [this](const auto&, int, const auto&, double) { ShowBubble(); };
@@ -326,7 +326,9 @@ class WindowPvpSeason : public WindowBase {
     PartAt(root, "bubble")->setVisible(importantReward_ && !isInSight);
   }
 
-  void ClaimReward(const ConfigRow& reward, const Ref<Node>& button) {
+  void ClaimReward(int index) {
+    const ConfigRow& reward = *sliderdata_[index].reward;
+    const Ref<Node> icon = track_->GetItem(index)->At("prop_anim");
     const std::int64_t id = reward.intValue("id"), thing = reward.intValue("item_id");
     if (GetRewardState(reward, season_->active) == RewardState::reached) {
       const auto refresh = [](auto& window) { window.track_->refresh(); };
@@ -337,9 +339,9 @@ class WindowPvpSeason : public WindowBase {
         PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);
       });
     } else if (reward.intValue("type") == kHeroCard) {
-      ShowHeroTips(button, thing);
+      ShowHeroTips(icon, thing);
     } else {
-      ShowItemTips(button, thing, reward.intValue("item_num"));
+      ShowItemTips(icon, thing, reward.intValue("item_num"));
     }
   }
 

@@ -218,6 +218,12 @@ TEST_F(TournamentWindowsTest, ABracketFollowsFromItsWinners) {
   EXPECT_EQ(view->At("champion/name_label")->getString(), "{C=#899ab2}P5");
   EXPECT_EQ(view->At("third_label")->getString(), "loc_toparena_course_text3");
   server.Reply<TopPvpTallyRequest>({});
+  const auto next = MakeRef<TopArenaRecord>(Arena());
+  next->groupFinal = {};  // a refresh may leave the matches out
+  gActivityData.activities[kActivity]->topArena = next;
+  PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
+  Settle();
+  EXPECT_EQ(view->At("champion/name_label")->getString(), "{C=#899ab2}P5");
   Tap("chakan", "8");
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTallyRequest>().back().subGrpIndex, 2);

@@ -32,9 +32,9 @@ const TopPvpMatch* GetMatch(const std::vector<TopPvpMatch>& matches, std::size_t
 
 const TopPvpBracket& WindowTopPvpMain::GetBracket() const {
   static const TopPvpBracket kNone;
-  if (IsFinals()) return shown_->groupFinal;
-  const auto group = shown_->groupStage.find(group_);
-  return group == shown_->groupStage.end() ? kNone : group->second;
+  if (IsFinals()) return groupFinal_;
+  const auto group = groupStage_.find(group_);
+  return group == groupStage_.end() ? kNone : group->second;
 }
 
 // The bracket is drawn with the player's own cheers; for past steps there are none to mark.
@@ -66,7 +66,7 @@ void WindowTopPvpMain::UpdateBracket() {
   view->At("group_btn")->OnClick([this](const Ref<Node>&) { groups_.Toggle(); });
   groups_.Install({.panel = view->At("group_anim"),
                    .arrow = view->At("group_arrow"),
-                   .count = [this] { return static_cast<int>(shown_->groupStage.size()); },
+                   .count = [this] { return static_cast<int>(groupStage_.size()); },
                    .label = getLabel,
                    .own = [this] { return own_->selfSubGrpId; },
                    .pick =

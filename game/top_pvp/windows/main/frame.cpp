@@ -89,10 +89,20 @@ bool WindowTopPvpMain::OnDoEvent(const Event& event) {
 void WindowTopPvpMain::ReadRecord() {
   const auto record = GetTopArena(actId_);
   if (!record) return;
-  own_ = shown_ = record;
+  own_ = record;
+  ShowRecord(own_, own_->gid);
   season_ = own_->periodId;
-  hallZone_ = courseZone_ = shownZone_ = own_->gid;
+  hallZone_ = courseZone_ = own_->gid;
   group_ = std::max(own_->selfSubGrpId, 1);
+}
+
+// A record may come without its brackets; then the last ones of that zone and season stay.
+void WindowTopPvpMain::ShowRecord(const Ref<TopArenaRecord>& record, std::int64_t zone) {
+  const bool isOther = zone != shownZone_ || record->periodId != shown_->periodId;
+  if (isOther || !record->groupStage.empty()) groupStage_ = record->groupStage;
+  if (isOther || !record->groupFinal.quarter.empty()) groupFinal_ = record->groupFinal;
+  shown_ = record;
+  shownZone_ = zone;
 }
 
 // Between the end of a stage and the next one the last phase stays.
@@ -110,13 +120,7 @@ void WindowTopPvpMain::UpdateClock(bool toCurrentStep) {
 }
 
 void WindowTopPvpMain::Renew() {
-  const auto record = GetTopArena(actId_);
-  if (!record) return;  // over: what was there stays to be read
-  // It may come without its brackets.
-  if (record->periodId == own_->periodId && record->gid == own_->gid) {
-    if (record->groupStage.empty()) record->groupStage = own_->groupStage;
-    if (record->groupFinal.quarter.empty()) record->groupFinal = own_->groupFinal;
-  }
+  if (!GetTopArena(actId_)) return;  // over: what was there stays to be read
   const std::pair before(season_, hallZone_);
   ReadRecord();
   UpdateClock(true);

@@ -91,8 +91,7 @@ void WindowTopPvpMain::PickZone(int number) {
   if (IsInHall()) return AskHistory();
   RequestTopPvpChangeArea(actId_, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
                             if (zone != courseZone_) return;  // he looks at something else now
-                            shown_ = record;
-                            shownZone_ = zone;
+                            ShowRecord(record, zone);
                             UpdateClock(false);
                             if (tab_ == kCourse) UpdateUI();
                           }));

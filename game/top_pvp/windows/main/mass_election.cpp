@@ -87,8 +87,10 @@ void WindowTopPvpMain::UpdateIntel() {
 
 void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& view) {
   const Ref<Node> fight = ButtonAt(view, "zhandou");
-  Ref<Node> panel = GetButtonFace(fight);
-  while (panel->getParent() != view && FindPartsWithButtons(panel->getParent()).size() == 1) panel = panel->getParent();
+  // The panel is the part around that button which has its looks.
+  Ref<Node> panel = fight;
+  while (panel != view && !panel->hasSkin("skin2")) panel = panel->getParent();
+  if (panel == view) panel = GetButtonFace(fight);
   const bool isWaiting =
       std::ranges::any_of(shown_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
   panel->setVisible(clock_.maxStage <= kRanking);

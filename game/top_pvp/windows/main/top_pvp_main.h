@@ -29,6 +29,7 @@ class WindowTopPvpMain : public WindowBase {
 
   // ---- The frame ----
   void ReadRecord();
+  void ShowRecord(const Ref<TopArenaRecord>& record, std::int64_t zone);
   TopPvpClock GetClock(const TopArenaRecord& topArena) const;
   void UpdateClock(bool toCurrentStep);
   void Renew();
@@ -106,6 +107,8 @@ class WindowTopPvpMain : public WindowBase {
   std::vector<std::pair<std::int64_t, TopPvpEntrant>> mass_;  // by player
   Ref<GUIScrollSlider> entrants_, ranking_;
 
+  std::map<int, TopPvpBracket> groupStage_;  // by group; these two may be older than the record on show
+  TopPvpBracket groupFinal_;
   int group_ = 1;
   std::map<std::int64_t, std::int64_t> ownCheers_;  // on the matches of the step: coins by player
   std::map<int, ShownMatch> matches_;               // by button
