@@ -35,7 +35,6 @@ void Store(const CorpsBattleStageReply& reply, bool isAtHome) {
   if (data.stage == CorpsBattleStage::Stage_Apply) data.isApply = reply.applyStage.isApply;
   if (data.stage == CorpsBattleStage::Stage_Match) data.isApply = reply.matchStage.isApply;
   if (data.stage >= CorpsBattleStage::Stage_Battle_PrePare) data.isMatch = reply.prepareStage.matchResult;
-  if (data.stage < CorpsBattleStage::Stage_Battle_PrePare) data.pointList.clear();  // the last war's
 }
 
 void Store(const CorpsBattleEnterReply& reply) {

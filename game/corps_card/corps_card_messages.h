@@ -13,9 +13,6 @@ struct CorpsCardSignUpRequest {
   int operation = 0;
 };
 
-// Both numbers of an alliance only grow during a war.
-bool IsInNewWar(const CorpsCardAllianceRecord& held, const CorpsCardAllianceRecord& now);
-
 struct CorpsCardMapReply {
   std::optional<CorpsCardPlayerState> player;
   std::optional<CorpsCardAllianceRecord> mine, other;

@@ -7,7 +7,6 @@
 #include "game/activity/data_activity_server.h"
 #include "game/battle/formation_start.h"
 #include "game/common/enums.h"
-#include "game/common/record_list.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
@@ -30,32 +29,16 @@ template <class Value> void Take(Value& held, const std::optional<Value>& given)
   if (given) held = *given;
 }
 
-using Boards = decltype(CorpsCardData::allPlayer);
-
-// The last war's cities go. Those of the new one come by push, perhaps before the reply, and may be fewer.
-void TakeSide(CorpsCardAllianceRecord& held, const std::optional<CorpsCardAllianceRecord>& given, const Boards& asked) {
-  if (given && IsInNewWar(held, *given)) {
-    const std::int64_t id = given->simple.alliId;
-    std::erase_if(gCorpsCard.allPlayer[id], [before = FindRecord(asked, id)](const auto& city) {
-      return FindRecord(before, city.first) == city.second;
-    });
-  }
-  Take(held, given);
-}
-
-void UpdateCorpsCardMap(const CorpsCardMapReply& reply, const Boards& asked) {
+// The cities only come by push, and stay as they are.
+void UpdateCorpsCardMap(const CorpsCardMapReply& reply) {
   Take(gCorpsCard.playerData, reply.player);
-  TakeSide(gCorpsCard.mineAlliance, reply.mine, asked);
-  TakeSide(gCorpsCard.otherAlliance, reply.other, asked);
+  Take(gCorpsCard.mineAlliance, reply.mine);
+  Take(gCorpsCard.otherAlliance, reply.other);
   gCorpsCard.upHeroId = reply.upHeroId;
   for (const auto& task : reply.tasks) gCorpsCard.tasks[task->taskId] = task;
 }
 
 }  // namespace
-
-bool IsInNewWar(const CorpsCardAllianceRecord& held, const CorpsCardAllianceRecord& now) {
-  return held.simple.alliId == now.simple.alliId && (now.score < held.score || now.defeated < held.defeated);
-}
 
 void ClearCorpsCardData() { gCorpsCard = CorpsCardData(); }
 
@@ -101,11 +84,10 @@ void RequestCorpsCardSignUp(int operation, std::function<void()> callback) {
 }
 
 void RequestCorpsCardMap(std::function<void()> callback) {
-  SendRequest(CorpsCardMapRequest{},
-              [callback = std::move(callback), asked = gCorpsCard.allPlayer](const CorpsCardMapReply& reply) {
-                UpdateCorpsCardMap(reply, asked);
-                if (callback) callback();
-              });
+  SendRequest(CorpsCardMapRequest{}, [callback = std::move(callback)](const CorpsCardMapReply& reply) {
+    UpdateCorpsCardMap(reply);
+    if (callback) callback();
+  });
 }
 
 void RequestReportData(CorpsCardReportKind kind, std::int64_t memberId,

@@ -9,6 +9,11 @@
 
 namespace {
 
+// Both numbers only grow during a war.
+bool IsInNewWar(const CorpsCardAllianceRecord& held, const CorpsCardAllianceRecord& now) {
+  return held.simple.alliId == now.simple.alliId && (now.score < held.score || now.defeated < held.defeated);
+}
+
 void Take(const CorpsCardBoardPush& push) {
   for (const CorpsCardAllianceRecord& alliance : push.alliance) {
     const std::int64_t id = alliance.simple.alliId;

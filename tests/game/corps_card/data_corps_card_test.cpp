@@ -62,6 +62,13 @@ TEST_F(TableWarTest, TheBoardsGrowByPush) {
   push({Point(20, 3, 100)}, 0);  // the next war, with fewer members
   EXPECT_EQ(GetCorpsCardPlayers(20).size(), 1u);
   EXPECT_EQ(GetCorpsCardPlayers(10).size(), 1u);
+
+  // The map's answer brings no cities, so it takes none, even if it is the first to tell of a new war.
+  push({}, 2);
+  server.Reply<CorpsCardMapRequest>({.other = CorpsCardAllianceRecord{.simple = {.alliId = 20}}});
+  RequestCorpsCardMap();
+  Settle();
+  EXPECT_EQ(GetCorpsCardPlayers(20).size(), 1u);
 }
 
 TEST_F(TableWarTest, TheWarIsEnteredWithItsLatestState) {

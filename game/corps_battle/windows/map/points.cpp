@@ -1,7 +1,6 @@
 #include "game/common/points.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -80,7 +79,6 @@ bool WindowCorpsBattleMap::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_corps_battle_point_data_refresh:
       if (getPoint() > 0) {
         WindowManager.GetCurrentWindowManager().CloseWindow(CorpsBattlePointInfoParam::kWindow);
-        RefreshPoint(std::exchange(curSelectPointId_, 0));
         RequestOpenPoint(getPoint());
       }
       break;
