@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "host/call.h"
+#include "host/city_costs.h"
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/data/building.h"
@@ -171,8 +172,12 @@ const TRBBuilding* FindBuilding(std::int64_t buildingId) {
   return FindIn(GameScriptDataCenter.buildings, buildingId, &TRBBuilding::id);
 }
 
+bool IsBeingPlaced(const TRBBuilding& building) {
+  return building.state == BUILDING_STATE::kBuildingState_Select_Place && !IsOrdered(building.id.value_or(0));
+}
+
 bool IsOwned(const TRBBuilding& building, std::int64_t group) {
-  return building.modelId == group && building.state != BUILDING_STATE::kBuildingState_Select_Place;
+  return building.modelId == group && !IsBeingPlaced(building);
 }
 
 void SaveBuilding(const TRBBuilding& building) {

@@ -33,8 +33,9 @@ void ResetCity();
 // ---- Records ----
 
 const TRBBuilding* FindBuilding(std::int64_t buildingId);  // null when there is none
-// Whether it is one of the player's buildings of a group. The one that he is only placing isn't yet.
-bool IsOwned(const TRBBuilding& building, std::int64_t group);
+// Whether the player still looks for a place for it. It becomes his when he orders it.
+bool IsBeingPlaced(const TRBBuilding& building);
+bool IsOwned(const TRBBuilding& building, std::int64_t group);  // one of his buildings of that group
 // Writes to the host's store and the server's; otherwise the next load of the player's data would bring the old city
 // back.
 void SaveBuilding(const TRBBuilding& building);

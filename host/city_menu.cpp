@@ -81,8 +81,9 @@ Point FindFreePlace() {
 bool MoveSelected(const Ref<SceneGame>& game, const Point& to) {
   const auto object = game->GetObjectByObjID(game->selected);
   if (!object) return false;
-  if (object->GetState() == BUILDING_STATE::kBuildingState_Select_Place && !IsOrdered(object->GetBuildingId())) {
-    TRBBuilding placed = *FindBuilding(object->GetBuildingId());
+  const TRBBuilding* building = FindBuilding(object->GetBuildingId());
+  if (building && IsBeingPlaced(*building)) {
+    TRBBuilding placed = *building;
     placed.x = to.x;
     placed.y = to.y;
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(placed));
@@ -227,10 +228,8 @@ template <class Command, class Function> void On(Function function) {
 void PlaceBuilding(std::int64_t group, int nation, int level) {
   std::int64_t id = -100'000;  // and below: buildings that the server doesn't know yet
   auto& buildings = GameScriptDataCenter.buildings;
-  std::erase_if(buildings, [first = id](const TRBBuilding& building) {
-    return building.id.value_or(0) <= first && !IsOrdered(*building.id);
-  });
-  while (IsOrdered(id)) --id;
+  std::erase_if(buildings, IsBeingPlaced);
+  while (IsOrdered(id) || FindBuilding(id)) --id;
   const Point place = FindFreePlace();
   buildings.push_back(TRBBuilding{.id = id,
                                   .modelId = group,
@@ -294,7 +293,7 @@ void ConnectCity() {
                       [](const Event&) { FillBarracks(Shortfall::kPayDiamonds); });
   On<event_cancel_create_building>([](const auto& cancelled) {
     const TRBBuilding* placed = FindBuilding(cancelled.m_lBuildingId);
-    if (!placed || placed->state != BUILDING_STATE::kBuildingState_Select_Place) return;
+    if (!placed || !IsBeingPlaced(*placed)) return;
     RemoveBuilding(cancelled.m_lBuildingId);
     Select(0);
   });

@@ -90,7 +90,7 @@ bool IsOrdered(std::int64_t buildingId) { return DeedsUnderWay::Has(OrderTo(buil
 
 bool Build(std::int64_t placedId, Shortfall shortfall) {
   const TRBBuilding* placed = FindBuilding(placedId);
-  if (!placed || placed->state != BUILDING_STATE::kBuildingState_Select_Place || IsOrdered(placedId)) return false;
+  if (!placed || !IsBeingPlaced(*placed)) return false;
   const TRBBuilding building = *placed;
   const Ref<ConfigRow> row =
       DataBuilding.GetSelfBuildingDataByGroupID(building.modelId.value_or(0), building.level.value_or(1));
@@ -102,7 +102,7 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
   if (!HasQueue(placedId, e_event_building_build_start) || !Pay(CostOf(row), shortfall, question)) return false;
 
   const auto done = [placedId, select = SelectAfterwards()](std::int64_t buildingId) {
-    RemoveBuilding(placedId);
+    if (buildingId != placedId) RemoveBuilding(placedId);  // the server may have kept its number
     EventManager.PushEvent_Immiditly(e_event_building_build_start);
     event_building_net_start_building started;
     started.m_buildingId = buildingId;

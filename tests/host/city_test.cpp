@@ -250,6 +250,12 @@ TEST_F(CityTest, ABuildingIsPlacedConfirmedAndBuilt) {
   Choose(3, kBuildingOperation_cancelBuildWhenBuilding);
   EXPECT_EQ(server.buildings.size(), 2u);
   EXPECT_EQ(Told(), std::vector<int>{e_event_building_message_back_remove_building});  // it can be built again
+
+  // Under construction it may still have the number with which it was placed.
+  host::SaveBuilding(
+      {.id = -100'000, .modelId = kMill, .level = 1, .state = BUILDING_STATE::kBuildingState_Build, .nation = 1});
+  DataBuilding.AddPlayerBuilding(kMill, 1, 1);
+  EXPECT_EQ(Building(-100'000).state, BUILDING_STATE::kBuildingState_Build);
 }
 
 TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {

@@ -19,6 +19,7 @@ int DivideUp(int number, int divisor) { return (number + divisor - 1) / divisor;
 void CreateRole(std::int64_t zoneId) {
   WindowManager.GetCurrentWindowManager().ResetWindow();
   RequestNewRole(zoneId, [] {
+    gPlayerData.zoneList.clear();  // the next opening asks for the servers and roles anew
     host::timers.Once(0.01, [] { DataLibrary.GameReload(ClientVersion.getPublishVersion().value_or(0) == 0); });
   });
 }
@@ -36,11 +37,15 @@ class WindowServerList : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ShowZones();
-    if (gPlayerData.zoneList.empty()) RequestPlayerRoleList(WhileOpen([this] { ShowZones(); }));
+    if (!gPlayerData.zoneList.empty()) return;
+    hasAsked_ = true;
+    RequestPlayerRoleList(WhileOpen([this] { ShowZones(); }));
   }
 
-  // The next opening asks for the servers and roles anew.
-  void OnClose() override { gPlayerData.zoneList.clear(); }
+  // Whoever has fetched the list keeps it. If this window had to, the next one asks anew.
+  void OnClose() override {
+    if (hasAsked_) gPlayerData.zoneList.clear();
+  }
 
  private:
   void ShowZones() {
@@ -126,6 +131,7 @@ class WindowServerList : public WindowBase {
   }
 
   int tab_ = 0;  // from 0
+  bool hasAsked_ = false;
   Ref<GUIScrollSlider> tabs_, zones_;
 };
 

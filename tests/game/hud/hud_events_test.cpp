@@ -58,6 +58,18 @@ TEST_F(HudTest, TheTutorialShowsItPartByPart) {
   }
 }
 
+TEST_F(HudTest, TheTutorialHidesAButtonWithAllThatStandsOnIt) {
+  Layout(R"({"main_hud.ani": {"nodes": {
+      "herosAnim/zhihuiguan_button": {"button": "zhihuiguan"},
+      "herosAnim/bubble/herobubble_button": {"button": "herobubble"}}}})");
+  Show();
+  event_trigger_action_hide_show_main_city_ui_by_part change;
+  change.m_iUIPartId = 111;
+  change.m_bHide = true;
+  PostEvent(change.Make());
+  EXPECT_FALSE(Part("herosAnim")->isVisible());
+}
+
 TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   Show();
   DataPlayer.inGuide = true;

@@ -2,6 +2,7 @@
 #include "game/common/events.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
+#include "game/corps_battle/data_corps_battle.h"
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -68,6 +69,16 @@ TEST_F(MarksTest, TheFirstAllianceIsRewarded) {
   PostEvent(e_event_type_corps_update_red_point);
   EXPECT_EQ(Badge(Part("corpsAnim")), "");
   EXPECT_FALSE(Part("left_center")->At("fast_btn1")->isVisible());
+}
+
+TEST_F(MarksTest, AnAlliancesWarCallsItsMembersAlone) {
+  Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::CorpsBattle) + ",1,1");
+  gCorpsData.corpsId = 5;
+  gCorpsBattleData.stage = CorpsBattleStage::Stage_Battle_End;
+  Show();
+  EXPECT_TRUE(Part("arena_anim")->At("reddot")->isVisible());
+  ClearCorpsInfo();
+  EXPECT_FALSE(Part("arena_anim")->At("reddot")->isVisible());
 }
 
 TEST_F(MarksTest, ADeclaredWarShowsUntilItWasLookedAt) {

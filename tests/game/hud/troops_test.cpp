@@ -99,7 +99,7 @@ TEST_F(TroopsTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
   EXPECT_EQ(Slot(2)->At("number_label")->getString(), "3");
   EXPECT_EQ(Name(3), "loc_kvk2_queue_new_team");
   BuyCards({2, 5});
-  PostEvent(e_event_type_slg_update_hud_team_state);
+  PostEvent(e_event_type_activity_red_point_update);
   EXPECT_EQ(Part("slg_team_anim")->getSkin(), "skin2");
   EXPECT_FALSE(Slot(3)->isVisible());
   gSLGData.troop.clear();

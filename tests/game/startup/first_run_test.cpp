@@ -283,15 +283,19 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   gPlayerData.roleList.clear();
   Tap(last->At("res_btn1"));
   EXPECT_FALSE(IsOpen("server_list"));
-  EXPECT_TRUE(gPlayerData.zoneList.empty()) << "it is out of date at the next opening";
   Run(0.5);
   Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
   EXPECT_EQ(DataLibrary.reloadedNow, true);
 
   // The new role isn't in the list that is held.
-  Open("server_list");
-  EXPECT_EQ(server.CountSent<RoleListRequest>(), 1);
+  server.On<RoleListRequest>([](const RoleListRequest&) { return RoleListReply{.zone = {{.id = 7}}}; });
+  for (int openings = 1; openings <= 2; ++openings) {
+    const auto list = Open("server_list");
+    Settle();
+    EXPECT_EQ(server.CountSent<RoleListRequest>(), openings);
+    list->GoBack();
+  }
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "game/hud/windows/hud/guide.h"
 
-#include <utility>
-
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
@@ -85,16 +83,27 @@ void HudGuide::OnDoEvent(const Event& event) {
 
 // The parts that the tutorial shows one after the other, by its own numbers.
 void HudGuide::ShowPart(int part, bool isShown) const {
-  static constexpr std::pair<int, const char*> kGroups[] = {{0, "left_center"},          {2, "left_bottom"},
-                                                            {3, "right_bottom"},         {114, "left_bottom/strip"},
-                                                            {115, "right_bottom/strip"}, {116, "right_top"}};
-  static constexpr std::pair<int, const char*> kButtons[] = {{104, "jianzao"},    {105, "gongren"}, {109, "ditu"},
-                                                             {111, "zhihuiguan"}, {112, "juntuan"}, {113, "cangku"}};
-  for (const auto& [id, path] : kGroups) {
-    if (id == part) PartAt(hud_.root, path)->setVisible(isShown);
-  }
-  for (const auto& [id, type] : kButtons) {
-    if (id == part) ShowButton(ButtonAt(hud_.root, type), isShown);
+  static constexpr struct {
+    int part;
+    const char *path, *button = "";  // a button may stand beside its part
+  } kParts[] = {
+      {0, "left_center"},
+      {2, "left_bottom"},
+      {3, "right_bottom"},
+      {104, "build_button", "jianzao"},
+      {105, "", "gongren"},
+      {109, "", "ditu"},
+      {111, "herosAnim", "zhihuiguan"},
+      {112, "corpsAnim", "juntuan"},
+      {113, "cangkuAnim", "cangku"},
+      {114, "left_bottom/strip"},
+      {115, "right_bottom/strip"},
+      {116, "right_top"},
+  };
+  for (const auto& [id, path, button] : kParts) {
+    if (id != part) continue;
+    if (*path) PartAt(hud_.root, path)->setVisible(isShown);
+    if (*button) ShowButton(ButtonAt(hud_.root, button), isShown);
   }
 }
 

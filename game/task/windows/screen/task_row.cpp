@@ -33,7 +33,8 @@ Ref<Node> ShowRewardCells(const Ref<Node>& row, const TaskRewards& rewards) {
   return GroupAt(row, kRewardCell);
 }
 
-void ShowRewardTips(const Ref<Node>& cell, const TaskRewards& rewards, int position) {
+void ShowRewardTips(const Ref<Node>& button, const TaskRewards& rewards, int position) {
+  const Ref<Node> cell = GetButtonFace(button);
   if (position >= 1 && position <= static_cast<int>(rewards.items.size())) {
     ShowRewardItemView(cell, rewards.items[position - 1]);
   } else if (rewards.exp > 0) {

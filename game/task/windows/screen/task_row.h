@@ -25,7 +25,7 @@ TaskRewards ReadTaskRewards(const ConfigRow& row, std::string_view column = "tas
 // Fills the cells of a row or page, and returns the part that holds them. That has a form for each number of cells,
 // which the caller chooses: an animation or a look.
 Ref<Node> ShowRewardCells(const Ref<Node>& row, const TaskRewards& rewards);
-void ShowRewardTips(const Ref<Node>& cell, const TaskRewards& rewards, int position);  // from 1
+void ShowRewardTips(const Ref<Node>& button, const TaskRewards& rewards, int position);  // from 1
 void ShowRowRewards(const Ref<Node>& row, const TaskRewards& rewards);
 
 // "3/5" and the bar beside it.
