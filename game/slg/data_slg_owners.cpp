@@ -101,7 +101,7 @@ int GetTargetState(const Ref<PlayerSimpleRecord>& player) {
 
 void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo) {
   gSLGData.kvkAlliInfo = std::move(kvkAlliInfo);
-  if (!gSLGData.isCapital) MarkChunks(gSLGData.kvkAlliInfo);  // the capital's ground belongs to its own alliances
+  if (!gSLGData.isCapital) MarkChunks(gSLGData.kvkAlliInfo);  // there UpdateBuildingAlliInfo does it
 }
 
 void UpdateCapitalAlliInfo(std::map<std::int64_t, SLGMapAlliance> info) { gSLGData.capitalAlliInfo = std::move(info); }
@@ -132,6 +132,7 @@ std::int64_t GetSLGKVKOpenTime(const SLGUnitData& unit) {
 void UpdateBuildingAlliInfo() {
   if (!gSLGData.isCapital) return;
   auto changed = std::exchange(gSLGData.slgChunkMap, {});  // what has changed hands while the map was loading
+  MarkChunks(gSLGData.kvkAlliInfo);
   if (const auto layout = DataSLGCreateUnit::GetLayout()) {
     for (const auto& [chunkId, chunk] : layout->tileData) {
       if (const std::int64_t building = GetBuildingOfZone(*layout, chunk.zone))

@@ -15,7 +15,7 @@ class WindowSLGHudMask : public WindowBase {
     board->setContentSize({GetScreenSize().width, board->getContentSize().height});
   }
 
-  void OnOpenWindow(const WindowParam&) override {}
+  void OnOpenWindow(const WindowParam&) override {}  // without the base's step, as window 633
 };
 
 const RegisterWindow<WindowSLGHudMask> kHudMask(632);

@@ -194,10 +194,11 @@ TEST_F(MapTest, TheCapitalsGroundBelongsToItsBuildings) {
   Config("ct_slg_map_new_kvk_2",
          "id,level,start,end,plants,building\n1,11,0|0,9|9,,\"2,3,2101\"\n2,12,10|0,19|9,,\n3,11,0|10,9|19,,");
   Config("ct_slg_map_building", "id,building_zone,size\n2101,11,\"4,4\"");
+  snapshot.kvkAlliInfo = {{601, {.chunkId = {1, 3, 4}}}};
   snapshot.capitalAlliInfo = {{501, {.chunkId = {3}}}};
   EnterMap("capital");
   using Owners = std::map<std::int64_t, std::int64_t>;
-  EXPECT_EQ(gSLGData.slgChunkMap, (Owners{{1, -2101}, {3, 501}}));
+  EXPECT_EQ(gSLGData.slgChunkMap, (Owners{{1, -2101}, {3, 501}, {4, 601}}));
   EXPECT_EQ(DataSLGCreateUnit::GetCapitalBuildingPos(2101), (TilePoint{6, 7}));
   Witness<Owners> changes(EVENT_TYPE::e_event_type_slg_update_kvk_chunk, [] { return gSLGData.updateSLGChunkMap; });
   SLGTerritoryPush push;

@@ -5,6 +5,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
+#include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/models.h"
 #include "host/data/player.h"
@@ -114,6 +115,9 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
             (std::vector<std::string>{"loc_instance_warlord_mission_unlock", "loc_troops_setting_in_build_tips",
                                       "loc_instance_warlord_mission_unlock", "loc_troops_setting_in_levelup_tips"}));
 
+  GameScriptDataCenter.buildings.back().state = kBuildingState_Normal;  // it was speeded up
+  DataBuilding.updateBuildingProgressPipe();
+  EXPECT_EQ(Looks("army", 1), "activation ");
   Run(52);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_embattle_red_point_refresh), 1);
   EXPECT_EQ(Looks("hero", 5), "ordinary activation activation build unlocked ");
@@ -129,7 +133,8 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   EXPECT_FALSE(isCovered);
 
   Layout(R"({"slg_popup_team_formation.ani": {"nodes": {
-      "camp": {}, "b1": {"button": "hero", "face": "camp"}, "tower": {}, "b2": {"button": "elite", "face": "tower"},
+      "camp": {}, "b1": {"button": "hero", "face": "camp"}, "camp/wound/heal": {"button": "huifu", "skins": ["green"]},
+      "tower": {}, "b2": {"button": "elite", "face": "tower"},
       "yard1/b": {"button": "army"}, "yard1/fast": {"button": "jiasu"}, "yard2/b": {"button": "army"},
       "yard2/job/fast": {"button": "jiasu"},
       "ground1/b": {"button": "xiazhen"}, "ground2/b": {"button": "xiazhen"}, "go": {"button": "zhanwei"}}}})");
@@ -137,6 +142,7 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   EXPECT_EQ(root->At("camp")->getSkin() + " " + root->At("tower")->getSkin() + " " + root->At("yard1")->getSkin() +
                 " " + root->At("yard2")->getSkin(),
             "ordinary ordinary activation build");
+  EXPECT_FALSE(root->At("camp/wound")->isVisible());
   Tap("zhanwei");
   EXPECT_EQ(root->At("ground1")->getSkin() + " " + root->At("ground2")->getSkin(), "activation ordinary");
 }

@@ -33,6 +33,8 @@ bool IsRunning(const std::optional<ServerTiming>& timing) {
   return timing && static_cast<double>(timing->startTime) / 1000 <= now && now <= timing->EndTime();
 }
 
+bool HasCountdown(const std::optional<ServerTiming>& timing) { return IsRunning(timing) && !timing->IsEndless(); }
+
 void ShowTimeLeft(const Ref<Node>& plate, const char* key, const std::optional<ServerTiming>& timing) {
   const double left = timing ? std::max(0.0, std::floor(timing->EndTime() - ExactServerSeconds())) : 0;
   plate->At("time_label")->setString(tr(key, {timeutils::FormatTimePeriod2(ToWholeSeconds(left))}));
@@ -78,8 +80,7 @@ void MapOverlays::UpdateOccupiedCapitalBuildingName(const MapObject& object) {
 
 void MapOverlays::UpdateCapitalBuildingProtectTime(const MapObject& object) {
   const auto& guard = GetSLGKVKBuildingData(*object.unit)->guard;
-  const bool isCounted = IsRunning(guard) && !guard->IsEndless();
-  const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingProtectTime, object, isCounted);
+  const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingProtectTime, object, HasCountdown(guard));
   if (!plate) return;
   plate->setSkin(GetShownAlliance(*object.unit) != 0 ? "skin2" : "skin1");
   UpdateCapitalBuildingProtectTimeText(object.unit->id);
@@ -127,9 +128,8 @@ void MapOverlays::UpdateCapitalBuildingGarrsionNum(const MapObject& object) {
 void MapOverlays::UpdateCapitalBuildingAbandonTime(const MapObject& object) {
   if (!object.unit->capitalBuilding) return;
   const auto& occupier = object.unit->capitalBuilding->occupier;
-  const bool isCounted =
-      occupier && IsOwnAlliance(occupier->alliId) && IsRunning(occupier->abandon) && !occupier->abandon->IsEndless();
-  const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingAbandonTime, object, isCounted);
+  const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingAbandonTime, object,
+                                      occupier && IsOwnAlliance(occupier->alliId) && HasCountdown(occupier->abandon));
   if (plate) UpdateCapitalBuildingAbandonTimeText(object.unit->id);
 }
 

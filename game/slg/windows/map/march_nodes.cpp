@@ -208,7 +208,6 @@ void MapMarches::virtualMarchLine(const RadarTaskRecord& task) {
     return ForgetEmpty(key);
   }
 
-  object.mapViewIdx = stage.GetLevel();
   object.anim = Node::createNodeFromFile("slg_npc_supply_airplane1.ani");
   object.anim->setScale(MapStage::GetScale(false));
   object.tip = Node::createNodeFromFile(kMarchTip);

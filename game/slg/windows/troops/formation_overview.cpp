@@ -39,7 +39,12 @@ constexpr Size kHpBar{58, 10}, kWorkBar{70, 10};
 
 void ShowWork(const Ref<Node>& bar, double share) { bar->setContentSize({kWorkBar.width * share, kWorkBar.height}); }
 
-Ref<Node> GetHealPanel(const Ref<Node>& card) { return GetButtonFace(ButtonAt(card, "huifu")); }
+// The part around the button that heals, with the texts beside it.
+Ref<Node> GetHealPanel(const Ref<Node>& card) {
+  Ref<Node> panel = ButtonAt(card, "huifu");
+  while (panel->getParent() != card && FindPartsWithButtons(panel->getParent()).size() == 1) panel = panel->getParent();
+  return panel;
+}
 
 void ShowHurt(const Ref<Node>& card, const SLGTreatingHero& hero) {
   card->setSkin(hero.isBadly ? "serious_hurt" : "minor_hurt");
@@ -115,7 +120,7 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
   }
   const bool isWounded = hero && ShowWound(card, slot);
   if (isWounded) state = kWounded;
-  ShowButton(ButtonAt(card, "huifu"), isWounded);
+  GetHealPanel(card)->setVisible(isWounded);
 }
 
 bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
@@ -158,7 +163,7 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
   ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kEliteCode));
   card->setSkin(kLooks[elite_]);
   if (elite_ == kInBuild) ShowBuilding(card, buildings.front(), kEliteCamp);
-  ShowButton(ButtonAt(card, "huifu"), false);
+  GetHealPanel(card)->setVisible(false);
   if (elite_ != kManned) return;
   const Ref<Node> bar = card->At("hp_elite");
   refreshEliteArmyAnim(card->At("elite_icon"), eliteId);

@@ -60,8 +60,8 @@ bool WindowSLGTeamFormation::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_slg_update_hud_team_state:
     case EVENT_TYPE::e_event_type_slg_team_healing_success: UpdateUI(); break;
     case EVENT_TYPE::e_event_building_update_progress_pipe:
-      OnUpdate();  // for work that has ended by itself
-      UpdateUI();  // for what was speeded up
+      OnUpdate();  // before the repaint, which forgets the countdowns that have just ended
+      UpdateUI();
       break;
   }
   return true;
