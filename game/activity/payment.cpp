@@ -30,7 +30,13 @@ bool IsSubscription(const MoneyPayParam& param) {
          param.goodsId == kSubscribedCard;
 }
 
-constexpr double kPause = 1;  // seconds until the next attempt to open a window
+constexpr double kPause = 0.1;  // seconds until the next attempt to open a window
+
+// At the login and on the way to another scene it would soon be closed, and an open one would lose its question.
+bool CanOpen(int window) {
+  return SceneManager.GetCurScene() && !SceneManager.IsSwitching() &&
+         !WindowManager.GetCurrentWindowManager().IsWindowShow(window);
+}
 
 // Repeated until the player has seen it, because another question or the next scene may replace it. `credited` is the
 // count of purchases before this one: once it has changed, nobody waits for this one any more.
@@ -39,9 +45,7 @@ void OfferRechargePage(const std::string& rechargeUrl, int credited) {
   const auto offerAgain = [rechargeUrl, credited] {
     host::timers.Once(kPause, WhileSamePlayer([rechargeUrl, credited] { OfferRechargePage(rechargeUrl, credited); }));
   };
-  const bool isFree = SceneManager.GetCurScene() && !SceneManager.IsSwitching() &&
-                      !WindowManager.GetCurrentWindowManager().IsWindowShow(ConfirmDialogParam::kWindow);
-  if (!isFree) return offerAgain();
+  if (!CanOpen(ConfirmDialogParam::kWindow)) return offerAgain();
   const auto open = [rechargeUrl] {
     DataLibrary.GameLogAction("click_guanwang_btn", "click_guanwang_btn");
     PlatformHelper.openURL(rechargeUrl);
@@ -68,10 +72,9 @@ void OpenPayFailWindowIos(const std::string& rechargeUrl) {
                     }));
 }
 
-// The purchase only goes on from this window, so it opens wherever the player is by now, and not in place of another
-// purchase's.
+// The purchase only goes on from this window, so it opens wherever the player is by now.
 void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {
-  if (SceneManager.IsSwitching() || WindowManager.GetCurrentWindowManager().IsWindowShow(PayDialogParam::kWindow)) {
+  if (!CanOpen(PayDialogParam::kWindow)) {
     host::timers.Once(kPause, WhileSamePlayer([reply, isSubscribe] { OpenPayFailWindowAndroid(reply, isSubscribe); }));
     return;
   }

@@ -38,16 +38,17 @@ void RequestTranslateData(const TranslateParam& param, TranslateCallback callbac
 
 void OverSeasTranslateStr(const TranslateParam& param, const Ref<Node>& button, const Ref<Node>& label,
                           TranslateCallback callback) {
-  if (button->getSkin() == kWaiting || button->getSkin() == kDone) return;
-  button->setSkin(kWaiting);
+  const Ref<Node> face = GetButtonFace(button);
+  if (face->getSkin() == kWaiting || face->getSkin() == kDone) return;
+  face->setSkin(kWaiting);
   // Both may be gone when the answer arrives. If it has no translation, the button offers it again.
-  const auto offerAgain = [weak = button.weak()] {
+  const auto offerAgain = [weak = face.weak()] {
     if (const Ref<Node> shown = weak; shown && shown->getSkin() == kWaiting) shown->setSkin(kOffered);
   };
   const host::WaiterScope scope(std::make_shared<host::Waiter>(offerAgain));
   RequestTranslateData(
-      param, [button = button.weak(), label = label.weak(), callback](const PlayerText& text, const PlayerText& title) {
-        if (const Ref<Node> shown = button) shown->setSkin(kDone);
+      param, [face = face.weak(), label = label.weak(), callback](const PlayerText& text, const PlayerText& title) {
+        if (const Ref<Node> shown = face) shown->setSkin(kDone);
         if (const Ref<Node> shown = label; shown && !text.empty()) shown->setString(text);
         if (callback) callback(text, title);
       });

@@ -55,6 +55,7 @@ void ClearCorpsInfo() {
   DataPlayer.SetAllianceId(0);
   // What other features keep of it, and what the player has only as a member.
   ClearChatMsgByType(CHAT_TYPE::alliance);
+  gChatData.typedCorpsText.clear();
   gPlayerData.contributionNum = 0;
   gAttributeBuff.alncBenefits.clear();
   gCapitalData.capitalInfo = {.centerAlliance = gCapitalData.capitalInfo.centerAlliance};  // that one holds for all

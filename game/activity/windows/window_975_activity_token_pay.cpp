@@ -20,18 +20,19 @@ class WindowActivityTokenPay : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TokenPayParam>(param);
     root->At("money_btn/btn_label")->setString(GetRechargeCfgPriceTxt(param_.rechargeId));
-    ShowTokenPrice(GetRechargeCfg(param_.rechargeId));
+    ShowTokenPrice();
   }
 
  private:
   // A player with too few coins can only pay with money, as for goods without a price in coins. If the table has no
   // such prices, only the server knows them.
-  void ShowTokenPrice(const Ref<ConfigRow>& goods) {
-    const bool isTold = !goods || goods->HasColumn("token");
-    const std::int64_t price = goods ? goods->intValue("token") : 0;
-    root->At("token_btn/btn_label")
-        ->setString(isTold ? tr("loc_pay_choice_token", {price}) : tr("loc_pay_choice_tokens"));
-    root->At("token_btn")->setVisible(!isTold || (price > 0 && gPlayerData.tokenCoin >= static_cast<double>(price)));
+  void ShowTokenPrice() {
+    const Ref<ConfigRow> goods = GetRechargeCfg(param_.rechargeId);
+    const bool isKnown = goods && goods->HasColumn("token");
+    const std::int64_t price = isKnown ? goods->intValue("token") : 0;
+    const Ref<Node> button = root->At("token_btn");
+    button->At("btn_label")->setString(isKnown ? tr("loc_pay_choice_token", {price}) : tr("loc_pay_choice_tokens"));
+    button->setVisible(!isKnown || (price > 0 && gPlayerData.tokenCoin >= static_cast<double>(price)));
   }
 
   void OnClick(const std::string& type) {

@@ -177,4 +177,23 @@ TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
   }
 }
 
+TEST_F(PaymentTest, AnOrderThatWaitsForAnotherOutlastsALoginOfItsPlayer) {
+  PlatformHelper.platform = "android";
+  AnswerOrders("http://pay.example/");
+  for (const int next : {1, 2}) {
+    server.player.id = 1;
+    Login();
+    RequestMoneyPay(kCard);
+    RequestMoneyPay({.activityId = 2});
+    Settle();
+    server.player.id = next;
+    server.Hold<ActivityListRequest>();  // the login takes a while
+    host::Relogin();
+    Run(2);
+    server.Release<ActivityListRequest>();
+    Run(2);
+    EXPECT_EQ(IsOpen("pay_dialog"), next == 1);
+  }
+}
+
 }  // namespace

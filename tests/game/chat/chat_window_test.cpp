@@ -190,11 +190,23 @@ TEST_F(ChatWindowTest, WithoutAnAllianceThereIsAWayToOne) {
   Join();
   OpenChat({.pageIdx = 2});
   EXPECT_EQ(Skin(), "corps");
-  ClearCorpsInfo();  // while he reads
+  Type(Box("word_bg_corps"), "secret");
+  ClearCorpsInfo();  // while he writes
   Settle();
   EXPECT_EQ(Skin(), "corps_unlocked");
   Tap("jiesuo");
   EXPECT_FALSE(IsOpen("chat"));
+
+  // The next alliance doesn't get what he has typed for this one.
+  Join();
+  OpenChat({.pageIdx = 2});
+  EXPECT_EQ(Box("word_bg_corps")->getText(), "");
+  Type(Box("word_bg_corps"), "secret");
+  Close("chat");
+  ClearCorpsInfo();
+  Join();
+  OpenChat({.pageIdx = 2});
+  EXPECT_EQ(Box("word_bg_corps")->getText(), "");
 }
 
 // ---- Messages ----

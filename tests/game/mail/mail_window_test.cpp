@@ -1,3 +1,4 @@
+#include "game/chat/chat_messages.h"
 #include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -157,6 +158,23 @@ TEST_F(MailWindowTest, ARewardBehindALinkWaitsForIt) {
   Settle();
   EXPECT_EQ(mail->awardStatus, MailAwardStatus::claimed);
   EXPECT_FALSE(button()->isVisible());
+}
+
+TEST_F(MailWindowTest, OnlyWhatPlayersWriteIsTranslated) {
+  ClientVersion.isOverSeas = true;
+  Layout(R"({"popup_mail.ani": {"nodes": {"language": {}, "language/btn": {"button": "fanyi"}}}})");
+  Add(kSystem, {.mailId = 1, .templateId = 20, .status = 1, .param = {"Hallo"}, .createTime = 2000});
+  Add(kSystem, {.mailId = 2, .templateId = 1, .status = 1, .createTime = 1000});
+  server.Reply<TranslateParam>({.mail = TranslatedText{"Hello"}});
+  const auto window = Open("mail");
+  const Ref<Node> control = window->root->At("language");
+  EXPECT_TRUE(control->isVisible());
+  Tap("fanyi");
+  EXPECT_EQ(control->getSkin(), "circle");
+  Settle();
+  EXPECT_EQ(Body(window, "slider_word"), "Hello");
+  Tap(ButtonAt(List(window)->ShowRow(1), "youjian"));
+  EXPECT_FALSE(control->isVisible());
 }
 
 TEST_F(MailWindowTest, FullStoresAreAskedAboutFirst) {

@@ -461,6 +461,7 @@ bool WindowChat::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_update_private_chat_red_point: hasSideNews_ = true; break;
     case EVENT_TYPE::e_event_type_is_has_corps_change:
       hasSideNews_ = true;
+      if (!IsHasCorps()) corpsChatInputBox_->setText("");  // the next alliance must not read it
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(false);
       break;
     case EVENT_TYPE::e_event_type_add_corps_notice:

@@ -212,7 +212,7 @@ void WindowMail::Translate() {
   if (!mail) return;
   if (mail->isTranslate) return UpdateMailList();
   OverSeasTranslateStr(
-      {.mail = TranslateMail{mail->mailId, mailType}}, GetButtonFace(ButtonAt(root, "fanyi")), {},
+      {.mail = TranslateMail{mail->mailId, mailType}}, ButtonAt(root, "fanyi"), {},
       [mail, show = WhileOpen([this] { UpdateMailList(); })](const PlayerText& text, const PlayerText& title) {
         if (!text.empty()) {  // else the letter stays as it was
           mail->isTranslate = true;
