@@ -60,7 +60,7 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   isHero_ = IsTopPvpHeroKind(actId_);
   hasAsked_ = false;
   courseView_.clear();
-  brackets_.clear();  // of another tournament
+  brackets_.clear();  // they may be of another tournament
   const auto row = TD.getTable("ct_activity").row(actId_);
   const Ref<Node> title = GetButtonLabel(ButtonAt(root, "back"));
   title->setString(row ? tr(row->strValue("title")) : "");
