@@ -207,4 +207,19 @@ TEST_F(CommanderGrowthTest, WhoIsNotOwnedIsShownAsHeWillBe) {
   EXPECT_EQ(Right()->At("skill_anim1")->getSkin(), "skill");
 }
 
+TEST_F(CommanderGrowthTest, OnlySkillsThatThereAreHaveTips) {
+  // The icons lie beside the areas that take the taps.
+  Layout(R"({"ui_specifics_commander.ani": {"nodes": {
+      "area1": {"button": "skill", "id": "2", "face": "icon1"}, "icon1": {},
+      "area2": {"button": "jiban", "face": "icon2"}, "icon2": {}}}})");
+  for (const std::int64_t commander : {1, 2}) {
+    Open(CommanderGrowthParam{commander});
+    for (const char* type : {"skill", "jiban"}) {
+      Tap(type);
+      EXPECT_EQ(IsOpen("floating_window"), commander == 1) << type;
+      if (IsOpen("floating_window")) Window("floating_window")->GoBack();
+    }
+  }
+}
+
 }  // namespace

@@ -218,6 +218,11 @@ TEST_F(TournamentWindowsTest, ABracketFollowsFromItsWinners) {
   EXPECT_EQ(view->At("champion/name_label")->getString(), "{C=#899ab2}P5");
   EXPECT_EQ(view->At("third_label")->getString(), "loc_toparena_course_text3");
   server.Reply<TopPvpTallyRequest>({});
+  server.Reply<TopPvpZoneRequest>({MakeRef<TopArenaRecord>(TopArenaRecord{.stage = "LAST_FINAL", .gid = kOther})});
+  Tap("zone");
+  Tap(GetChoice(window, "finals/zone_anim", 1));
+  Settle();
+  EXPECT_EQ(view->At("champion/name_label")->getString(), "");
   const auto next = MakeRef<TopArenaRecord>(Arena());
   next->groupFinal = {};  // a refresh may leave the matches out
   gActivityData.activities[kActivity]->topArena = next;

@@ -177,6 +177,7 @@ void WindowHeroGrowth::ShowSkillTip(int number) {
   if (number < 1 || number > kCommanderSkills) return;
   const ConfigTable& stages = TD.getTable("ct_commander_stage");
   const CommanderSkill skill = GetCommanderSkill(*stages.row(*selectHeroId, heroStage), number);
+  if (skill.id == 0) return;  // its icon is hidden, but the button may lie beside it
   // The first stage that brings it has this quality.
   const auto& all = stages.rowsInt("id", *selectHeroId);
   const auto first =
@@ -191,6 +192,7 @@ void WindowHeroGrowth::ShowSkillTip(int number) {
 
 void WindowHeroGrowth::ShowFriendshipTip() {
   const std::int64_t skill = TD.getTable("ct_new_commander").row(*selectHeroId)->intValue("friendship_skill");
+  if (skill == 0) return;
   const bool isActive = IsFriendSkillActivated(*selectHeroId);
   const Ref<Node> tip = isActive ? CreateSkillTip(skill, "activated", tr("loc_commander_friendship_enabled"))
                                  : CreateSkillTip(skill, "not_activated", tr("loc_commander_friendship_disabled"));

@@ -30,11 +30,12 @@ const TopPvpMatch* GetMatch(const std::vector<TopPvpMatch>& matches, std::size_t
 
 }  // namespace
 
-const TopPvpBracket& WindowTopPvpMain::GetBracket() const {
+const TopPvpBracket& WindowTopPvpMain::GetBracket() {
   static const TopPvpBracket kNone;
-  if (IsFinals()) return groupFinal_;
-  const auto group = groupStage_.find(group_);
-  return group == groupStage_.end() ? kNone : group->second;
+  const auto& [groups, finals] = brackets_[shownZone_];
+  if (IsFinals()) return finals;
+  const auto group = groups.find(group_);
+  return group == groups.end() ? kNone : group->second;
 }
 
 // The bracket is drawn with the player's own cheers; for past steps there are none to mark.
@@ -66,7 +67,7 @@ void WindowTopPvpMain::UpdateBracket() {
   view->At("group_btn")->OnClick([this](const Ref<Node>&) { groups_.Toggle(); });
   groups_.Install({.panel = view->At("group_anim"),
                    .arrow = view->At("group_arrow"),
-                   .count = [this] { return static_cast<int>(groupStage_.size()); },
+                   .count = [this] { return static_cast<int>(brackets_[shownZone_].groups.size()); },
                    .label = getLabel,
                    .own = [this] { return own_->selfSubGrpId; },
                    .pick =

@@ -60,6 +60,7 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   isHero_ = IsTopPvpHeroKind(actId_);
   hasAsked_ = false;
   courseView_.clear();
+  brackets_.clear();  // they may be of another tournament
   const auto row = TD.getTable("ct_activity").row(actId_);
   const Ref<Node> title = GetButtonLabel(ButtonAt(root, "back"));
   title->setString(row ? tr(row->strValue("title")) : "");
@@ -89,6 +90,7 @@ bool WindowTopPvpMain::OnDoEvent(const Event& event) {
 void WindowTopPvpMain::ReadRecord() {
   const auto record = GetTopArena(actId_);
   if (!record) return;
+  if (record->periodId != own_->periodId) brackets_.clear();
   own_ = record;
   ShowRecord(own_, own_->gid);
   season_ = own_->periodId;
@@ -96,11 +98,10 @@ void WindowTopPvpMain::ReadRecord() {
   group_ = std::max(own_->selfSubGrpId, 1);
 }
 
-// A record may come without its brackets; then the last ones of that zone and season stay.
 void WindowTopPvpMain::ShowRecord(const Ref<TopArenaRecord>& record, std::int64_t zone) {
-  const bool isOther = zone != shownZone_ || record->periodId != shown_->periodId;
-  if (isOther || !record->groupStage.empty()) groupStage_ = record->groupStage;
-  if (isOther || !record->groupFinal.quarter.empty()) groupFinal_ = record->groupFinal;
+  Brackets& brackets = brackets_[zone];
+  if (!record->groupStage.empty()) brackets.groups = record->groupStage;
+  if (!record->groupFinal.quarter.empty()) brackets.finals = record->groupFinal;
   shown_ = record;
   shownZone_ = zone;
 }

@@ -86,11 +86,11 @@ void WindowTopPvpMain::UpdateIntel() {
 }
 
 void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& view) {
-  const Ref<Node> fight = ButtonAt(view, "zhandou");
+  const Ref<Node> fight = ButtonAt(view, "zhandou"), face = GetButtonFace(fight);
   // The panel is the part around that button which has its looks.
-  Ref<Node> panel = fight;
+  Ref<Node> panel = face;
   while (panel != view && !panel->hasSkin("skin2")) panel = panel->getParent();
-  if (panel == view) panel = GetButtonFace(fight);
+  if (panel == view) panel = face;
   const bool isWaiting =
       std::ranges::any_of(shown_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
   panel->setVisible(clock_.maxStage <= kRanking);

@@ -84,7 +84,7 @@ class WindowTopPvpMain : public WindowBase {
   void ShowFightMark(const Ref<Node>& view);  // the fights end by themselves
   void TapMatch(int button);
   bool IsFinals() const { return step_ >= kQuarter; }
-  const TopPvpBracket& GetBracket() const;
+  const TopPvpBracket& GetBracket();
 
   std::int64_t actId_ = 0;
   bool isHero_ = true;
@@ -107,8 +107,12 @@ class WindowTopPvpMain : public WindowBase {
   std::vector<std::pair<std::int64_t, TopPvpEntrant>> mass_;  // by player
   Ref<GUIScrollSlider> entrants_, ranking_;
 
-  std::map<int, TopPvpBracket> groupStage_;  // by group; these two may be older than the record on show
-  TopPvpBracket groupFinal_;
+  // The last ones of each zone, as its record may come without them.
+  struct Brackets {
+    std::map<int, TopPvpBracket> groups;
+    TopPvpBracket finals;
+  };
+  std::map<std::int64_t, Brackets> brackets_;
   int group_ = 1;
   std::map<std::int64_t, std::int64_t> ownCheers_;  // on the matches of the step: coins by player
   std::map<int, ShownMatch> matches_;               // by button

@@ -92,13 +92,25 @@ TEST_F(HeroStageTest, TheSmallestBoundLimitsABatch) {
   }
 }
 
-TEST_F(HeroStageTest, TheButtonsAreFoundWhateverTheLayoutCallsTheirBar) {
+TEST_F(HeroStageTest, TheButtonsAreFoundWhateverTheLayoutCallsTheirParts) {
   Layout(R"({"popup_advanced_hero.ani": {"nodes": {"bar": {"skins": ["skin1", "skin2"]},
                                                    "bar/one": {"button": "btn", "id": "1"},
-                                                   "bar/more": {"button": "btn", "id": "2"}}}})");
+                                                   "bar/more": {"button": "btn", "id": "2"},
+                                                   "preview": {"skins": ["skin1"]}, "preview/icon": {},
+                                                   "area": {"button": "jineng", "id": "1", "face": "preview/icon"}}}})");
+  Config("ct_hero_skill", "id,icon\n72,s72.png");
   OpenStage(0, 20);
   EXPECT_EQ(Root()->At("bar")->getSkin(), "skin2");
   EXPECT_EQ(Root()->At("bar/more/btn_label")->getString(), "by 5");
+  EXPECT_EQ(Root()->At("preview")->getSkin(), "skin1");
+  EXPECT_EQ(Root()->At("preview/icon/skill_icon")->getTextureName(), "s72.png");
+  Tap("jineng");
+  EXPECT_TRUE(IsOpen("floating_window"));
+
+  Config("ct_hero", "id,hero_id,quality\n51,51,2");  // without that skill
+  Own({.heroId = 51, .modelId = 51, .star = 2, .stage = 1});
+  Open(HeroStageParam{51});
+  EXPECT_FALSE(Root()->At("preview")->isVisible());
 }
 
 TEST_F(HeroStageTest, ABatchIsPaidAndCelebrated) {
