@@ -22,9 +22,7 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
 }
 
 bool IsPlainFileName(std::string_view name) {
-  const bool hasDrive = fs::path(name).has_root_name();  // as in "c:name", on systems that have them
-  return !name.empty() && name != "." && name != ".." && !hasDrive &&
-         name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
+  return !name.empty() && name != "." && name != ".." && name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
 }
 
 namespace {
