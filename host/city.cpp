@@ -173,11 +173,11 @@ const TRBBuilding* FindBuilding(std::int64_t buildingId) {
 }
 
 bool IsBeingPlaced(const TRBBuilding& building) {
-  return building.state == BUILDING_STATE::kBuildingState_Select_Place && !IsOrdered(building.id.value_or(0));
+  return !IsKnownToServer(building) && !IsOrdered(building.id.value_or(0));
 }
 
-bool IsOwned(const TRBBuilding& building, std::int64_t group) {
-  return building.modelId == group && !IsBeingPlaced(building);
+bool IsKnownToServer(const TRBBuilding& building) {
+  return building.state != BUILDING_STATE::kBuildingState_Select_Place;
 }
 
 void SaveBuilding(const TRBBuilding& building) {

@@ -33,9 +33,9 @@ void ResetCity();
 // ---- Records ----
 
 const TRBBuilding* FindBuilding(std::int64_t buildingId);  // null when there is none
-// Whether the player still looks for a place for it. It becomes his when he orders it.
-bool IsBeingPlaced(const TRBBuilding& building);
-bool IsOwned(const TRBBuilding& building, std::int64_t group);  // one of his buildings of that group
+// A new building lies where the player has put it, until the server's own has come.
+bool IsBeingPlaced(const TRBBuilding& building);    // he hasn't ordered it yet; from then on it counts as one of his
+bool IsKnownToServer(const TRBBuilding& building);  // and takes heroes and troops
 // Writes to the host's store and the server's; otherwise the next load of the player's data would bring the old city
 // back.
 void SaveBuilding(const TRBBuilding& building);

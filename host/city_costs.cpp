@@ -160,8 +160,8 @@ double TrainingTime(std::int64_t armyModelId, int count) {
 std::vector<TRBBuilding> Barracks() {
   std::vector<TRBBuilding> barracks;
   for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
-    const bool isBarracks = IsOwned(building, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy);
-    if (isBarracks && building.id) barracks.push_back(building);
+    const bool isBarracks = building.modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
+    if (isBarracks && building.id && IsKnownToServer(building)) barracks.push_back(building);
   }
   return barracks;
 }

@@ -112,7 +112,7 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
   switch (operation) {
     case kBuildingOperation_confirmBuild: Build(id); break;
     case kBuildingOperation_cancelBuildWhenSelectPlace:
-      if (IsOrdered(id)) break;
+      if (!IsBeingPlaced(building)) break;
       RemoveBuilding(id);
       Select(0);
       break;
@@ -196,11 +196,12 @@ void LookAtAndSelect(const Ref<SceneObject>& object, double speed, double scale)
   Select(object->GetBuildingId());
 }
 
-// Work has begun or ended somewhere: the menu now offers what the selected building can do.
+// Work has begun or ended somewhere: the menu now offers what the selected building can do. One that was only being
+// placed may have gone with what the server doesn't know.
 void RefreshMenu() {
   const auto game = GetCity();
-  if (game && game->selected != 0 && game->GetObjectByObjID(game->selected))
-    game->SelectBuildingByObjId(game->selected);
+  if (game && game->selected != 0)
+    game->SelectBuildingByObjId(game->GetObjectByObjID(game->selected) ? game->selected : 0);
 }
 
 void FlyResource(const event_fly_resource_item& fly) {

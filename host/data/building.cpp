@@ -79,13 +79,15 @@ Ref<ConfigRow> HostDataBuilding::getSuperWeaponSetById(std::int64_t id) const {
 // ---- The player's buildings ----
 
 int HostDataBuilding::GetBuildingNum(std::int64_t group) const {
-  return static_cast<int>(std::ranges::count_if(
-      GameScriptDataCenter.buildings, [group](const TRBBuilding& building) { return host::IsOwned(building, group); }));
+  return static_cast<int>(std::ranges::count_if(GameScriptDataCenter.buildings, [group](const TRBBuilding& building) {
+    return building.modelId == group && !host::IsBeingPlaced(building);
+  }));
 }
 
 int HostDataBuilding::getFirstBuildingLevel(std::int64_t group) const {
-  const auto first = std::ranges::find_if(
-      GameScriptDataCenter.buildings, [group](const TRBBuilding& building) { return host::IsOwned(building, group); });
+  const auto first = std::ranges::find_if(GameScriptDataCenter.buildings, [group](const TRBBuilding& building) {
+    return building.modelId == group && host::IsKnownToServer(building);
+  });
   return first == GameScriptDataCenter.buildings.end() ? 0 : first->level.value_or(0);
 }
 

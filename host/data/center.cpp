@@ -55,11 +55,17 @@ bool IsSameBuilding(const TRBBuilding& a, const TRBBuilding& b) { return a.id ==
 std::string HostDataCenter::GetBuidlingsByModelID(std::int64_t modelId) const {
   TRBBuildingList list;
   std::copy_if(buildings.begin(), buildings.end(), std::back_inserter(list.allBuildings),
-               [modelId](const TRBBuilding& building) { return host::IsOwned(building, modelId); });
+               [modelId](const TRBBuilding& building) {
+                 return building.modelId == modelId && host::IsKnownToServer(building);
+               });
   return MessageCodec::Encode(list);
 }
 
-std::string HostDataCenter::GetAllBuildings() const { return MessageCodec::Encode(TRBBuildingList{buildings}); }
+std::string HostDataCenter::GetAllBuildings() const {
+  TRBBuildingList list;
+  std::ranges::copy_if(buildings, std::back_inserter(list.allBuildings), host::IsKnownToServer);
+  return MessageCodec::Encode(list);
+}
 
 void HostDataCenter::UpdateBuilding(std::string_view building, bool) {
   // The guarding hero is replaced as a whole: an empty record means that there is none.

@@ -6,6 +6,7 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/net/deed.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 
@@ -256,6 +257,31 @@ TEST_F(CityTest, ABuildingIsPlacedConfirmedAndBuilt) {
       {.id = -100'000, .modelId = kMill, .level = 1, .state = BUILDING_STATE::kBuildingState_Build, .nation = 1});
   DataBuilding.AddPlayerBuilding(kMill, 1, 1);
   EXPECT_EQ(Building(-100'000).state, BUILDING_STATE::kBuildingState_Build);
+}
+
+TEST_F(CityTest, ABuildingOnOrderCountsButIsntThereYet) {
+  DataBuilding.AddPlayerBuilding(kMill, 1, 1);
+  const auto known = [](const std::string& list) {
+    return MessageCodec::Decode<TRBBuildingList>(list)->allBuildings.size();
+  };
+  const auto order = host::DeedsUnderWay::Begin(host::ListDeeds(host::Deed("order in the city", -100'000)));
+  EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 2);
+  EXPECT_EQ(known(GameScriptDataCenter.GetBuidlingsByModelID(kMill)), 1u);
+  EXPECT_EQ(known(GameScriptDataCenter.GetAllBuildings()), 1u);
+  Choose(-100'000, kBuildingOperation_cancelBuildWhenSelectPlace);
+  DataBuilding.AddPlayerBuilding(kBarracks, 1, 1);  // another one is placed meanwhile
+  EXPECT_TRUE(host::FindBuilding(-100'000));
+
+  order->End();  // refused
+  EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 1);
+  Choose(-100'000, kBuildingOperation_cancelBuildWhenSelectPlace);
+  EXPECT_FALSE(host::FindBuilding(-100'000));
+
+  // What was paid comes back with all that the server knows. No menu offers the other one any more.
+  DataBuilding.AddPlayerBuilding(kBarracks, 1, 1);
+  GameNetRequest.requestAllPlayerData();
+  Settle();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetGame()->selected, 0);
 }
 
 TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {

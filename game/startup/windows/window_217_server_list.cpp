@@ -11,6 +11,7 @@
 
 namespace {
 
+constexpr int kWindow = 217;
 constexpr int kZonesPerTab = 20;
 constexpr int kZonesPerRow = 2;
 
@@ -39,10 +40,14 @@ class WindowServerList : public WindowBase {
     ShowZones();
     if (!gPlayerData.zoneList.empty()) return;
     hasAsked_ = true;
-    RequestPlayerRoleList(WhileOpen([this] { ShowZones(); }));
+    RequestPlayerRoleList([show = WhileOpen([this] { ShowZones(); })] {
+      show();
+      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kWindow)) gPlayerData.zoneList.clear();
+    });
   }
 
-  // Whoever has fetched the list keeps it. If this window had to, the next one asks anew.
+  // Whoever has fetched the list keeps it. If this window had to, the next one asks anew, even if the answer comes
+  // late.
   void OnClose() override {
     if (hasAsked_) gPlayerData.zoneList.clear();
   }
@@ -135,6 +140,6 @@ class WindowServerList : public WindowBase {
   Ref<GUIScrollSlider> tabs_, zones_;
 };
 
-const RegisterWindow<WindowServerList> kServerList(217);
+const RegisterWindow<WindowServerList> kServerList(kWindow);
 
 }  // namespace

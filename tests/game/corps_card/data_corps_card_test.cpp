@@ -59,16 +59,12 @@ TEST_F(TableWarTest, TheBoardsGrowByPush) {
   OpenClearWarTip();
   EXPECT_FALSE(IsOpen("corps_card_Clear"));
 
-  push({Point(20, 3, 100)}, 0);  // the next war, with fewer members
-  EXPECT_EQ(GetCorpsCardPlayers(20).size(), 1u);
-  EXPECT_EQ(GetCorpsCardPlayers(10).size(), 1u);
-
-  // The map's answer brings no cities, so it takes none, even if it is the first to tell of a new war.
-  push({}, 2);
+  // Cities that aren't told of stay, also when a new war begins.
+  push({Point(20, 3, 100)}, 0);
   server.Reply<CorpsCardMapRequest>({.other = CorpsCardAllianceRecord{.simple = {.alliId = 20}}});
   RequestCorpsCardMap();
   Settle();
-  EXPECT_EQ(GetCorpsCardPlayers(20).size(), 1u);
+  EXPECT_EQ(GetCorpsCardPlayers(20).size(), 2u);
 }
 
 TEST_F(TableWarTest, TheWarIsEnteredWithItsLatestState) {

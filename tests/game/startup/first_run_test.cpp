@@ -290,11 +290,12 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
 
   // The new role isn't in the list that is held.
   server.On<RoleListRequest>([](const RoleListRequest&) { return RoleListReply{.zone = {{.id = 7}}}; });
-  for (int openings = 1; openings <= 2; ++openings) {
+  for (int openings = 1; openings <= 3; ++openings) {
     const auto list = Open("server_list");
-    Settle();
+    if (openings != 2) Settle();  // the second one is closed before the answer
     EXPECT_EQ(server.CountSent<RoleListRequest>(), openings);
     list->GoBack();
+    Settle();
   }
 }
 
