@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr int kWindow = 217;
 constexpr int kZonesPerTab = 20;
 constexpr int kZonesPerRow = 2;
 
@@ -40,14 +39,10 @@ class WindowServerList : public WindowBase {
     ShowZones();
     if (!gPlayerData.zoneList.empty()) return;
     hasAsked_ = true;
-    RequestPlayerRoleList([show = WhileOpen([this] { ShowZones(); })] {
-      show();
-      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kWindow)) gPlayerData.zoneList.clear();
-    });
+    RequestPlayerRoleList(WhileOpen([this] { ShowZones(); }));
   }
 
-  // Whoever has fetched the list keeps it. If this window had to, the next one asks anew, even if the answer comes
-  // late.
+  // Whoever has fetched the list keeps it. If this window had to, the next one asks anew.
   void OnClose() override {
     if (hasAsked_) gPlayerData.zoneList.clear();
   }
@@ -140,6 +135,6 @@ class WindowServerList : public WindowBase {
   Ref<GUIScrollSlider> tabs_, zones_;
 };
 
-const RegisterWindow<WindowServerList> kServerList(kWindow);
+const RegisterWindow<WindowServerList> kServerList(217);
 
 }  // namespace

@@ -290,12 +290,11 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
 
   // The new role isn't in the list that is held.
   server.On<RoleListRequest>([](const RoleListRequest&) { return RoleListReply{.zone = {{.id = 7}}}; });
-  for (int openings = 1; openings <= 3; ++openings) {
+  for (int openings = 1; openings <= 2; ++openings) {
     const auto list = Open("server_list");
-    if (openings != 2) Settle();  // the second one is closed before the answer
+    Settle();
     EXPECT_EQ(server.CountSent<RoleListRequest>(), openings);
     list->GoBack();
-    Settle();
   }
 }
 
