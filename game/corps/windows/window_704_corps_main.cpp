@@ -209,8 +209,7 @@ class Window_Corps_Main : public WindowBase {
   }
 
   void Translate() {
-    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{gCorpsData.corpsId}},
-                         GetButtonFace(ButtonAt(root, "fanyi")), notice_);
+    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{gCorpsData.corpsId}}, ButtonAt(root, "fanyi"), notice_);
   }
 
   static void OpenRecruitment() {
