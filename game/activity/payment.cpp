@@ -72,14 +72,15 @@ void OpenPayFailWindowIos(const std::string& rechargeUrl) {
                     }));
 }
 
-// The purchase only goes on from this window, so it opens wherever the player is by now.
+// The purchase only goes on from this window, so it opens wherever the player is by now, and again if its scene ends
+// before he has chosen.
 void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {
-  if (!CanOpen(PayDialogParam::kWindow)) {
+  const auto openLater = [reply, isSubscribe] {
     host::timers.Once(kPause, WhileSamePlayer([reply, isSubscribe] { OpenPayFailWindowAndroid(reply, isSubscribe); }));
-    return;
-  }
-  OpenAnywhere(
-      PayDialogParam{.resp = MakeRef<StorePayReply>(reply), .isSubscribe = isSubscribe, .callBack = PayInStore});
+  };
+  if (!CanOpen(PayDialogParam::kWindow)) return openLater();
+  OpenAnywhere(PayDialogParam{
+      .resp = MakeRef<StorePayReply>(reply), .isSubscribe = isSubscribe, .callBack = PayInStore, .onLost = openLater});
 }
 
 }  // namespace

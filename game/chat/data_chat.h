@@ -283,7 +283,7 @@ using TranslateCallback = std::function<void(const PlayerText& text, const Playe
 
 // Whether texts of players can be translated, so that there are buttons for it.
 bool IsShowTranslateAni();
-void IsShowTranslateBtn(const Ref<Node>& btn);  // shows the button if so, ready to be used
+void IsShowTranslateBtn(const Ref<Node>& btn, bool isTranslated = false);  // shows the button if so, or hides it
 void RequestTranslateData(const TranslateParam& param, TranslateCallback callback);
 // Translates once; the button's skin shows the progress ("translate", "circle", "complete"). The label, when one is
 // given, shows the result.

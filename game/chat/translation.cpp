@@ -25,9 +25,9 @@ bool IsShowTranslateAni() {
   return ClientVersion.getMajorVersion() == kTrialVersion || ClientVersion.getIsOverSeas();
 }
 
-void IsShowTranslateBtn(const Ref<Node>& btn) {
+void IsShowTranslateBtn(const Ref<Node>& btn, bool isTranslated) {
   ShowButton(btn, IsShowTranslateAni());
-  SetButtonLook(btn, kOffered);
+  SetButtonLook(btn, isTranslated ? kDone : kOffered);
 }
 
 void RequestTranslateData(const TranslateParam& param, TranslateCallback callback) {

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "game/common/localization.h"
+#include "game/common/utils.h"
 #include "host/ui/scroll_slider.h"
 
 namespace {
@@ -108,6 +109,12 @@ std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type)
   auto buttons = GetButtons(node, type, "", kAll);
   SortByNumber(buttons, node);
   return buttons;
+}
+
+void NumberButtons(const Ref<Node>& node, const std::string& type) {
+  auto buttons = FindButtons(node, type);
+  std::ranges::stable_sort(buttons, {}, [](const Ref<Node>& button) { return GetButtonNumber(*button); });
+  for (int number = 0; const Ref<Node>& button : buttons) button->SetButton(type, ToText(++number));
 }
 
 std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node, std::string_view type) {

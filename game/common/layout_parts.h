@@ -35,6 +35,9 @@ Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_vie
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, int number);
 // All of them, in the order of the numbers in their names, otherwise in that of the layout.
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type);
+// Gives them the IDs 1, 2 and so on, for windows that number their buttons themselves: those that share a layout file
+// share its ID, too.
+void NumberButtons(const Ref<Node>& node, const std::string& type);
 // The parts right below a node that have buttons, or a button of that type, in the same order.
 std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node, std::string_view type = "");
 // One of so many cells by its number, from 1: "card1" and so on or, where the layout calls them otherwise, the parts

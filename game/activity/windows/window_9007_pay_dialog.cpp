@@ -24,11 +24,23 @@ class WindowPayDialog : public WindowBase {
     param_ = *ReadParam<PayDialogParam>(param);
   }
 
+  void GoBack() override { Choose({}); }
+
+  void OnClose() override {
+    WindowBase::OnClose();
+    if (param_.onLost) param_.onLost();
+  }
+
  private:
   void OnClick(const std::string& type) {
     if (type == "guanbi" || !param_.resp) return GoBack();
-    if (type == "web") CloseAfter([resp = param_.resp] { PlatformHelper.openURL(resp->rechargeUrl); });
-    if (type == "store") CloseAfter([param = param_] { param.callBack(param.resp->orderJson, param.isSubscribe); });
+    if (type == "web") Choose([resp = param_.resp] { PlatformHelper.openURL(resp->rechargeUrl); });
+    if (type == "store") Choose([param = param_] { param.callBack(param.resp->orderJson, param.isSubscribe); });
+  }
+
+  void Choose(const std::function<void()>& way) {
+    param_.onLost = {};
+    CloseAfter(way);
   }
 
   PayDialogParam param_;

@@ -13,4 +13,5 @@ struct PayDialogParam {
   Ref<StorePayReply> resp;
   bool isSubscribe = false;
   std::function<void(const std::string& orderJson, bool isSubscribe)> callBack;  // pays in the store
+  std::function<void()> onLost;  // the player has neither chosen nor closed it
 };

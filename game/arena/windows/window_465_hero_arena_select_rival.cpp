@@ -36,6 +36,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
     GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_commander_battle_end"));
     root->At("own_anim/title_label")->setString(tr("loc_commander_battle_me"));
     GetButtonLabel(ButtonAt(root, "shuaxin"))->setString(tr("loc_findnew"));
+    NumberButtons(root, "tiaozhan");
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "fanhui") GoBack();

@@ -58,7 +58,6 @@ class Window_Corps_Main : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_see_list_entrance_corps.ani", Size{460, 320});
-    ShowButton(ButtonAt(root, "fanyi"), IsShowTranslateAni());
     members_.Create({.window = root,
                      .members = [] { return gCorpsData.memberList; },
                      .click = [this](const auto& member, const Ref<Node>& button) { LookMember(*member, button); }});
@@ -136,7 +135,7 @@ class Window_Corps_Main : public WindowBase {
   // ---- The frame ----
 
   void UpdateUI() {
-    SetButtonLook(ButtonAt(root, "fanyi"), "translate");
+    IsShowTranslateBtn(ButtonAt(root, "fanyi"));
     switch (curPageIndex) {
       case kInformation:
         root->setSkin("list_entrance");
@@ -209,8 +208,7 @@ class Window_Corps_Main : public WindowBase {
   }
 
   void Translate() {
-    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{gCorpsData.corpsId}},
-                         GetButtonFace(ButtonAt(root, "fanyi")), notice_);
+    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{gCorpsData.corpsId}}, ButtonAt(root, "fanyi"), notice_);
   }
 
   static void OpenRecruitment() {

@@ -18,7 +18,6 @@ class Window_Corps_Info : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_see_corps.ani", Size{460, 320});
-    IsShowTranslateBtn(PartAt(root, "translate_anim"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -31,7 +30,7 @@ class Window_Corps_Info : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     corps_ = ReadParam<AllianceInfoParam>(param)->otherCorpsInfo;
-    PartAt(root, "translate_anim")->setSkin("translate");
+    IsShowTranslateBtn(PartAt(root, "translate_anim"));
     if (corps_) UpdateCorpsInfo();
   }
 

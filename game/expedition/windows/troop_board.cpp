@@ -60,6 +60,7 @@ std::string DescribeHeroLimit(std::int64_t limit) {
 
 void TroopBoard::Open(const Ref<Node>& root, const ExpeditionLevelParam& level) {
   root_ = root;
+  for (const char* type : {"hero", "army"}) NumberButtons(root, type);
   level_ = level;
   armyLimitList_.clear();
   for (const double kind : level_.chapterCfg->Parsed("soldier_limit", SplitNumberArray)) {

@@ -14,7 +14,7 @@ struct PaymentTest : GameTest {
   PaymentTest() {
     EnterScene();
     Config("ct_battle_config", "id,value\n294,30");
-    Config("ct_recharge_goods", "id,price:float,token\n5,30,30");
+    Config("ct_recharge_goods", "id,price:float,token\n5,30,30\n6,30,0");
     ClientVersion.publishVersion = 2;
     PlatformHelper.platform = "ios";
     Forget();
@@ -65,15 +65,19 @@ TEST_F(PaymentTest, APlayerWithTokenCoinsChoosesHowToPay) {
   EXPECT_FALSE(server.Sent<StorePayRequest>().at(1).useToken);
   EXPECT_EQ(DataLibrary.paidOrders.size(), 2u);
 
-  gPlayerData.tokenCoin = 29;
-  RequestMoneyPay(kCard, 5);
-  EXPECT_FALSE(Window("activity_token_pay")->root->At("token_btn")->isVisible());
+  for (const auto& [coins, goods] : {std::pair(29, 5), {30, 6}}) {
+    gPlayerData.tokenCoin = coins;
+    RequestMoneyPay(kCard, goods);
+    EXPECT_FALSE(Window("activity_token_pay")->root->At("token_btn")->isVisible());
+  }
 }
 
 TEST_F(GameTest, CoinsBuyGoodsWhosePriceInCoinsOnlyTheServerKnows) {
   Config("ct_recharge_goods", "id,price:float\n5,30");
   EnterScene();
-  EXPECT_TRUE(Open(TokenPayParam{.rechargeId = 5})->root->At("token_btn")->isVisible());
+  for (const std::int64_t goods : {5, 6}) {  // the second isn't in the table
+    EXPECT_TRUE(Open(TokenPayParam{.rechargeId = goods})->root->At("token_btn")->isVisible());
+  }
 }
 
 TEST_F(PaymentTest, TheStoreGetsTheOrder) {
@@ -177,7 +181,7 @@ TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
   }
 }
 
-TEST_F(PaymentTest, AnOrderThatWaitsForAnotherOutlastsALoginOfItsPlayer) {
+TEST_F(PaymentTest, OrdersOutlastALoginOfTheirPlayer) {
   PlatformHelper.platform = "android";
   AnswerOrders("http://pay.example/");
   for (const int next : {1, 2}) {
@@ -193,6 +197,12 @@ TEST_F(PaymentTest, AnOrderThatWaitsForAnotherOutlastsALoginOfItsPlayer) {
     server.Release<ActivityListRequest>();
     Run(2);
     EXPECT_EQ(IsOpen("pay_dialog"), next == 1);
+    for (int order = 1; IsOpen("pay_dialog"); ++order) {
+      Tap("store");
+      Run(1);
+      EXPECT_EQ(std::ssize(DataLibrary.paidOrders), order);
+      EXPECT_EQ(IsOpen("pay_dialog"), order == 1);
+    }
   }
 }
 

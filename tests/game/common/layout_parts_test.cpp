@@ -52,6 +52,16 @@ TEST_F(LayoutPartsTest, AButtonIsFoundByItsType) {
   EXPECT_EQ(list->GetItem(1)->getPosition().y - list->GetItem(2)->getPosition().y, 50) << "as high as in its file";
 }
 
+TEST_F(LayoutPartsTest, AWindowNumbersItsButtonsWhateverTheLayoutCallsThem) {
+  const Ref<Node> root = Make(R"({"row2/btn": {"button": "a", "id": "1"}, "row1/btn": {"button": "a", "id": "1"},
+                                  "second": {"button": "b", "id": "1"}, "first": {"button": "b", "id": "0"}})");
+  for (const char* type : {"a", "b"}) NumberButtons(root, type);
+  EXPECT_EQ(ButtonAt(root, "a", 1), root->At("row1/btn"));
+  EXPECT_EQ(ButtonAt(root, "a", 2), root->At("row2/btn"));
+  EXPECT_EQ(ButtonAt(root, "b", 1), root->At("first"));
+  EXPECT_EQ(ButtonAt(root, "b", 2), root->At("second"));
+}
+
 TEST_F(LayoutPartsTest, AButtonIsHiddenWithItsTextAndNothingElse) {
   const Ref<Node> root = Make(R"({
       "within": {"button": "a"}, "within/btn_label": {}, "within/reddot": {},

@@ -134,6 +134,8 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
 
   Layout(R"({"slg_popup_team_formation.ani": {"nodes": {
       "camp": {}, "b1": {"button": "hero", "face": "camp"}, "camp/wound/heal": {"button": "huifu", "skins": ["green"]},
+      "camp2/b": {"button": "hero"}, "camp2/fast": {"button": "jiasu"},
+      "camp2/heal": {"button": "huifu", "face": "camp2/wound"}, "camp2/wound": {},
       "tower": {}, "b2": {"button": "elite", "face": "tower"},
       "yard1/b": {"button": "army"}, "yard1/fast": {"button": "jiasu"}, "yard2/b": {"button": "army"},
       "yard2/job/fast": {"button": "jiasu"},
@@ -142,7 +144,8 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   EXPECT_EQ(root->At("camp")->getSkin() + " " + root->At("tower")->getSkin() + " " + root->At("yard1")->getSkin() +
                 " " + root->At("yard2")->getSkin(),
             "ordinary ordinary activation build");
-  EXPECT_FALSE(root->At("camp/wound")->isVisible());
+  for (const char* part : {"camp/wound", "camp2/wound", "camp2/heal"})
+    EXPECT_FALSE(root->At(part)->isVisible()) << part;
   Tap("zhanwei");
   EXPECT_EQ(root->At("ground1")->getSkin() + " " + root->At("ground2")->getSkin(), "activation ordinary");
 }

@@ -219,8 +219,7 @@ void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& 
   cell->At("desc_label")->setString(GetChatText(message));
   if (const Ref<Node> button = cell->Find("translate_anim")) {
     const bool isTranslated = message.text && message.text->content2;
-    IsShowTranslateBtn(button);
-    if (isTranslated) button->setSkin("complete");
+    IsShowTranslateBtn(button, isTranslated);
     cell->At("decorat")->setVisible(isTranslated);
   }
   ShowBubble(cell, "desc_label");

@@ -64,9 +64,7 @@ void WindowChat::UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNotic
   std::snprintf(time.data(), time.size(), "%02d-%02d-%02d %02d:%02d:%02d", date.year, date.month, date.day, date.hour,
                 date.min, date.sec);
   item->At("tiame_label")->setString(time.data());
-  const Ref<Node> translate = item->At("translate_anim");
-  IsShowTranslateBtn(translate);
-  if (notice.content2) translate->setSkin("complete");
+  IsShowTranslateBtn(item->At("translate_anim"), notice.content2.has_value());
   const auto text = ShowScrollText(item->At("slider"), "corps_notice_chat_word.ani", "desc_label",
                                    notice.content2.value_or(notice.content), 4, 2);
   text->setScrollEnabled(false);

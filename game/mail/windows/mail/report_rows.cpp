@@ -86,8 +86,11 @@ void ShowPowerTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
   item->At("title_label")->setString(row.title);
   for (const int side : {1, 2}) {
     item->At(On("fight_label", side))->setString(GetSide(row, side).text1);
-    // The power stays without it.
-    FaceAt(item, "fight", side)->setVisible(row.isShow && !GetSide(row, side).IsRobot());
+    // Without its text: the power stays.
+    const Ref<Node> button = ButtonAt(item, "fight", side);
+    for (const auto& part : {button, GetButtonFace(button)}) {
+      part->setVisible(row.isShow && !GetSide(row, side).IsRobot());
+    }
   }
   OnSides(item, "fight", row, [](const Ref<Node>& button, const SLGReportSide& data) {
     if (data.roundForm) ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*data.roundForm});

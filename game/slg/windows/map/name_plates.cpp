@@ -199,8 +199,7 @@ void MapOverlays::UpdateAssembleTip() {
   const std::string key = "SLG_Assemble_Tip" + ToText(gPlayerData.playerInfo.playerId);
   const PlayerText translation = PreferencesStore.getStringForKey(key);
   tip->At("symbol_label")->setString(translation.empty() ? tr("loc_corps_rally_point") : std::string(translation));
-  tip->At("translate_anim")->setVisible(IsShowTranslateAni());
-  tip->At("translate_anim")->setSkin(translation.empty() ? "translate" : "complete");
+  IsShowTranslateBtn(tip->At("translate_anim"), !translation.empty());
   tip->OnClick([key, tip = tip.get()](const Ref<Node>& button) {
     if (button->buttonType() != "fanyi") return;
     TranslateParam param;

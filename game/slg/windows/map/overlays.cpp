@@ -214,8 +214,7 @@ void MapOverlays::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
     const bool isTranslated = !flagData->content2.empty();
     flag->At("symbol")->setSkin(GetFlagSymbolSkin(flagData->flag));
     flag->At("symbol_label")->setString(isTranslated ? flagData->content2 : flagData->msg);
-    flag->At("translate_anim")->setVisible(IsShowTranslateAni());
-    flag->At("translate_anim")->setSkin(isTranslated ? "complete" : "translate");
+    IsShowTranslateBtn(flag->At("translate_anim"), isTranslated);
     flag->setPosition(stage.TileToMapPos(flagData->point).position);
     stage.GetMap()->addChild(flag, kOverlays[static_cast<std::size_t>(Overlay::unitFlag)].zOrder +
                                        stage.CheckTileYValid(flagData->point.y, 0));

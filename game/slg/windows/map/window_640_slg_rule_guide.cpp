@@ -18,8 +18,7 @@ class WindowSLGRuleGuide : public WindowBase {
   void InitUI() override {
     InitPopup("slg_guide_explain_popup.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_intro"));
-    int page = 0;  // the tabs may share a file, and with it their ID
-    for (const Ref<Node>& tab : FindButtons(root, "yeqian")) tab->SetButton("yeqian", ToText(++page));
+    NumberButtons(root, "yeqian");
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "yeqian") ChoosePage(button->getTag());
       if (button->buttonType() == "guanbi") GoBack();

@@ -50,13 +50,12 @@ void WindowSLGTeamFormation::UpdateSoldierArmy() {
 
 void WindowSLGTeamFormation::ShowBarrack(int number) {
   const auto index = static_cast<std::size_t>(number - 1);
-  const Ref<Node> button = ButtonAt(root, "army", number), card = GetUnitCard(button);
+  const Ref<Node> card = GetUnitCard(ButtonAt(root, "army", number));
   const TRBBuilding* barrack = index < barracks_.size() ? &barracks_[index] : nullptr;
   const BarrackLook look = GetBarrackLook(barrack, number);
   barrackStates_[index] = look.state;
   if (!look.work.empty()) ShowBuildTimer(card, *barrack, GetWorkSeconds(*barrack, look.state == kBarrackInLevelup));
   const Ref<Node> speedUp = ButtonAt(card, "jiasu");
-  button->SetButton("army", ToText(number));
   speedUp->SetButton("jiasu", ToText(kBarrackCodes + number));
   ShowButton(speedUp, !look.work.empty());
   card->At("time_panel")->setVisible(!look.work.empty());

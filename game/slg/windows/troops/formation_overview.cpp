@@ -39,11 +39,17 @@ constexpr Size kHpBar{58, 10}, kWorkBar{70, 10};
 
 void ShowWork(const Ref<Node>& bar, double share) { bar->setContentSize({kWorkBar.width * share, kWorkBar.height}); }
 
-// The part around the button that heals, with the texts beside it.
+// The part of the card that is there for the button that heals, with the texts beside it.
 Ref<Node> GetHealPanel(const Ref<Node>& card) {
-  Ref<Node> panel = ButtonAt(card, "huifu");
+  const Ref<Node> button = ButtonAt(card, "huifu"), face = GetButtonFace(button);
+  Ref<Node> panel = face == card ? button : face;
   while (panel->getParent() != card && FindPartsWithButtons(panel->getParent()).size() == 1) panel = panel->getParent();
   return panel;
+}
+
+void ShowHealPanel(const Ref<Node>& card, bool isShown) {
+  ButtonAt(card, "huifu")->setVisible(isShown);  // it may lie beside the panel
+  GetHealPanel(card)->setVisible(isShown);
 }
 
 void ShowHurt(const Ref<Node>& card, const SLGTreatingHero& hero) {
@@ -98,7 +104,7 @@ void WindowSLGTeamFormation::UpdateCampHero() {
 
 void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
-  const Ref<Node> button = ButtonAt(root, "hero", camp), card = GetUnitCard(button);
+  const Ref<Node> card = GetUnitCard(ButtonAt(root, "hero", camp));
   CardState& state = camps_[camp - 1];
   state = isOwned ? kBuilt : IsBuildingUnlocked(kCamp, camp) ? kUnbuilt : kLocked;
   Ref<HeroRecord> hero;
@@ -110,7 +116,6 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
       if (hero) state = kManned;
     }
   }
-  button->SetButton("hero", ToText(camp));
   ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kCampCodes + camp));
   card->setSkin(kLooks[state]);
   if (state == kInBuild) ShowBuilding(card, *building, kCamp);
@@ -120,7 +125,7 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
   }
   const bool isWounded = hero && ShowWound(card, slot);
   if (isWounded) state = kWounded;
-  GetHealPanel(card)->setVisible(isWounded);
+  ShowHealPanel(card, isWounded);
 }
 
 bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
@@ -163,7 +168,7 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
   ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kEliteCode));
   card->setSkin(kLooks[elite_]);
   if (elite_ == kInBuild) ShowBuilding(card, buildings.front(), kEliteCamp);
-  GetHealPanel(card)->setVisible(false);
+  ShowHealPanel(card, false);
   if (elite_ != kManned) return;
   const Ref<Node> bar = card->At("hp_elite");
   refreshEliteArmyAnim(card->At("elite_icon"), eliteId);

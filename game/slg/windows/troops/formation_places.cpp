@@ -54,7 +54,6 @@ void WindowSLGTeamFormation::InitPlaces() {
                                 },
                             .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
   list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && isDragging_); };
-  for (int slot = 1; slot <= kSlots; ++slot) ButtonAt(root, "xiazhen", slot)->SetButton("xiazhen", ToText(slot));
   drag_.Install(*this, {.list = area,
                         .slots = kSlots,
                         .box = [this](int slot) { return ButtonAt(root, "xiazhen", slot); },

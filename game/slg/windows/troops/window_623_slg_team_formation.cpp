@@ -40,6 +40,7 @@ void WindowSLGTeamFormation::InitUI() {
   GetButtonLabel(ButtonAt(root, "bubing"))->setString(tr("loc_troops_setting_train_soldier_all"));
   root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
   root->At("front_label")->setString(tr("loc_arena_deploy_front"));
+  for (const char* type : {"hero", "army", "xiazhen"}) NumberButtons(root, type);
   InitPlaces();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   callbackOnUpdate = [this](double) { OnUpdate(); };

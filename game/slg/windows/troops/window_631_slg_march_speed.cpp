@@ -35,7 +35,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_march_speedup_title"));
     root->At("desc_label")->setString(tr("loc_march_speedup_desc"));
     root->At("time_label")->setString("");
-    for (int row = 1; row <= std::ssize(kItems); ++row) ButtonAt(root, "btn", row)->SetButton("btn", ToText(row));
+    NumberButtons(root, "btn");
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int row = GetButtonNumber(*button);

@@ -47,6 +47,7 @@ class WindowSLGAutoAssemble : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_Auto_1"));
     root->At("troop_label")->setString(tr("loc_slg_monster_assemble_Auto_5"));
     root->At("target_label")->setString(tr("loc_slg_monster_assemble_Auto_9"));
+    NumberButtons(root, "card");
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "confirm") Confirm();
@@ -102,7 +103,6 @@ class WindowSLGAutoAssemble : public WindowBase {
         !state_.timing ? !state_.troopId.empty() : data && std::ranges::count(state_.troopId, data->troopId) > 0;
     card->At("tick_anim")->setSkin(leader != 0 && isChosen ? kTicked : kNotTicked);
     if (leader == 0) return;
-    button->SetButton("card", ToText(troop));
     card->At("troops_number_label")->setString(ToText(troop));
     if (const auto hero = GetHeroDataByHeroId(leader)) {
       ShowHeroSimpleHeadIcon(card, {.heroModelId = hero->modelId,

@@ -93,7 +93,7 @@ void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& view) {
   if (panel == view) panel = face;
   const bool isWaiting =
       std::ranges::any_of(shown_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
-  panel->setVisible(clock_.maxStage <= kRanking);
+  for (const auto& part : {fight, panel}) part->setVisible(clock_.maxStage <= kRanking);
   panel->setSkin(shown_->matched ? "skin2" : "skin1");
   panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
   panel->At("number_label")->setVisible(false);
