@@ -17,9 +17,16 @@
 #include "app/screen.h"
 #include "app/world/items.h"
 #include "app/written_tags.h"
+#include "game/activity/windows/window_1104_vip_up.h"
+#include "game/capital/windows/window_664_capital_building_remind.h"
 #include "game/common/flip_x.h"
+#include "game/corps/windows/window_717_corps_recommend.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/gve/windows/window_730_corps_gve_find.h"
 #include "game/items/missing_item.h"
+#include "game/items/windows/window_203_custom_reward.h"
+#include "game/player/windows/window_1002_addiction.h"
+#include "game/player/windows/window_948_update_player_fight.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_offers.h"
 #include "host/battle.h"
@@ -121,11 +128,14 @@ bool LooksAround(const std::string& line) {
 bool BelongsThere(const WindowBase& window) {
   using namespace SCENE_TYPE;
   constexpr int kEverywhere = 0;
+  constexpr int kFirstAreaRewards = 240, kSecondAreaRewards = 241, kPointReward = 242, kWayToRadar = 243;
   static const std::map<int, std::set<int>> kGreetings{
-      {kEverywhere, {1002, 203, 1104, 948}},    // he has to rest; has been given something; has paid; is stronger
-      {SCENE_WORLD_MAP, {240, 241, 242, 243}},  // what lies on the map
-      {SCENE_MAIN_CITY, {717, 730}},            // an alliance; a plant to be raided
-      {SCENE_SLG_CAPITAL, {665}}};              // a free move
+      // He has to rest; has been given something; has paid; is stronger.
+      {kEverywhere,
+       {AddictionParam::kWindow, RewardPopupParam::kWindow, VipUpParam::kWindow, PowerChangeParam::kWindow}},
+      {SCENE_WORLD_MAP, {kFirstAreaRewards, kSecondAreaRewards, kPointReward, kWayToRadar}},
+      {SCENE_MAIN_CITY, {CorpsRecommendParam::kWindow, RallyFindParam::kWindow}},
+      {SCENE_SLG_CAPITAL, {kCapitalMoveCityWindow}}};
   const auto greets = [&window](int scene) {
     const auto found = kGreetings.find(scene);
     return found != kGreetings.end() && found->second.contains(window.GetWindowId());

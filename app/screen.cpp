@@ -9,10 +9,20 @@
 #include "app/city_life.h"
 #include "app/find_button.h"
 #include "app/map_picture.h"
+#include "game/activity/activity_pages.h"
+#include "game/activity/windows/window_931_first_pay_activity.h"
+#include "game/battle/warlord.h"
+#include "game/building/data_city_layout.h"
+#include "game/building/windows/window_800_soldier_upgrade_list.h"
+#include "game/building/windows/window_946_build_task.h"
+#include "game/building/windows/window_949_build_queue.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
+#include "game/maze/data_ore.h"
+#include "game/player/services.h"
+#include "game/startup/notice.h"
 #include "game/startup/window_factory.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -345,7 +355,7 @@ std::string GetPictureName(const std::string& path) {
 }
 
 std::string GetWindowTitle(int id) {
-  const char* name = id == 2 ? "login" : id == host::kCampaignMap ? "campaign_map" : GetWindowName(id);
+  const char* name = id == kLoginWindow ? "login" : id == host::kCampaignMap ? "campaign_map" : GetWindowName(id);
   return std::to_string(id) + (name ? std::string(" ") + name : "");
 }
 
@@ -380,11 +390,18 @@ Picture TakePicture() {
 }
 
 std::string Print(const std::vector<const WindowPicture*>& windows) {
-  constexpr int kOfEvents[] = {930, 931, 940, 944, 945, 954, 956, 977, 979, 989, 990};
+  constexpr int kOfEvents[] = {kPayShopWindow, kWelfareWindow, kSecondHubWindow, kActivityHubWindow,
+                               // Single events.
+                               FirstPayWindowParam::kWindow, kSuperGiftWindow, kConditionGiftWindow, kAccLoginWindow,
+                               kPayRebateReceiveWindow, kAppointmentWindow, kOffLineWindow};
   // Commands that stand in for a window.
-  static const std::map<int, std::string> kCommands = {{770, "mines"},    {800, "city"},      {912, "warlord, raid"},
-                                                       {913, "warlord"},  {946, "buildings"}, {949, "buildings"},
-                                                       {983, "buildings"}};
+  static const std::map<int, std::string> kCommands = {{OreMainParam::kWindow, "mines"},
+                                                       {SoldierUpgradeListParam::kWindow, "city"},
+                                                       {InstanceListParam::kWindow, "warlord, raid"},
+                                                       {WarLordParam::kWindow, "warlord"},
+                                                       {BuildTaskParam::kWindow, "buildings"},
+                                                       {BuildQueueParam::kWindow, "buildings"},
+                                                       {kCityLayoutsWindow, "buildings"}};
   std::string text;
   Lines empty;
   bool hasEvents = false;

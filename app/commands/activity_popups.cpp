@@ -34,6 +34,7 @@
 namespace {
 
 constexpr std::int64_t kCapitalWar = 901, kDiceBoard = 3101, kRecruitment = 4201, kDailyHero = 5101;
+constexpr int kExchangeWindow = 1003;
 
 void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
 
@@ -123,19 +124,23 @@ struct Popup {
   void (*open)();
 };
 constexpr Popup kPopups[] = {
-    {"code", [] { OpenWindow(1003); }},
+    {"code", [] { OpenWindow(kExchangeWindow); }},
     {"dice", RollDice},
-    {"invasion", [] { OpenWindow(1005, InvasionParam{FetchActivity(SampleActivity::kInvasion)->activityId}); }},
-    {"members", [] { OpenWindow(1007, InvasionParam{FetchActivity(SampleActivity::kInvasion)->activityId}); }},
+    {"invasion",
+     [] {
+       OpenWindow(kInvasionDifficultyWindow, InvasionParam{FetchActivity(SampleActivity::kInvasion)->activityId});
+     }},
+    {"members",
+     [] { OpenWindow(kInvasionMembersWindow, InvasionParam{FetchActivity(SampleActivity::kInvasion)->activityId}); }},
     {"north", [] { OpenWindow(NorthRewardParam{FetchActivity(SampleActivity::kNorthernBattlefield)}); }},
     {"hero",
      [] {
        OpenWindow(HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
      }},
-    {"daily-hero", [] { ChooseHero(1055); }},
-    {"daily-hero-2", [] { ChooseHero(1057); }},
-    {"rewards", [] { ChooseRewards(1051); }},
-    {"rewards-2", [] { ChooseRewards(1058); }},
+    {"daily-hero", [] { ChooseHero(kDailyHeroWindow); }},
+    {"daily-hero-2", [] { ChooseHero(kDailyHeroGridWindow); }},
+    {"rewards", [] { ChooseRewards(kExactRewardChoiceWindow); }},
+    {"rewards-2", [] { ChooseRewards(kCappedRewardChoiceWindow); }},
     {"recruit", [] { Recruit(5); }},
     {"rules",
      [] {

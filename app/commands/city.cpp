@@ -12,6 +12,7 @@
 #include "game/common/localization.h"
 #include "game/common/time_until.h"
 #include "game/heroes/data_embattle.h"
+#include "game/items/resource_check.h"
 #include "host/city_signs.h"
 #include "host/clock.h"
 #include "host/data/army.h"
@@ -147,8 +148,7 @@ std::string BuildInCity(const CommandLine& line) {
   const std::int64_t id = placed->GetBuildingId();
   const bool isBegun = host::Build(id);
   LetGameAnswer();
-  constexpr int kAskForDiamonds = 209;
-  const bool isAsked = WindowManager.GetCurrentWindowManager().IsWindowShow(kAskForDiamonds);
+  const bool isAsked = WindowManager.GetCurrentWindowManager().IsWindowShow(kResourcesShortWindow);
   if (!isBegun && !isAsked) host::RemoveBuilding(id);  // nobody is left to place it
   return isBegun ? PrintCity() : "";
 }

@@ -162,7 +162,9 @@ const RegisterCommand kPlace({
 
 // The windows of the alliance's resource war.
 std::string RunResourceWar(const CommandLine& line) {
-  constexpr std::pair<std::string_view, int> kWindows[] = {{"rewards", 650}, {"members", 651}, {"start", 652}};
+  constexpr std::pair<std::string_view, int> kWindows[] = {{"rewards", kResourceWarRewardWindow},
+                                                           {"members", kResourceWarMembersWindow},
+                                                           {"start", kResourceWarStartWindow}};
   const std::string what = line.Word(1, "rewards, members or start?");
   const auto window = std::ranges::find(kWindows, std::string_view(what), &std::pair<std::string_view, int>::first);
   if (window == std::end(kWindows)) throw Refusal("rewards, members or start?");

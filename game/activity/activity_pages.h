@@ -4,7 +4,11 @@
 #include <cstdint>
 #include <optional>
 
-inline constexpr int kActivityHubWindow = 990;
+inline constexpr int kPayShopWindow = 930, kWelfareWindow = 940, kSecondHubWindow = 989, kActivityHubWindow = 990;
+
+// Windows of single activities, which take nothing. The first three are among the login's offers.
+inline constexpr int kSuperGiftWindow = 944, kConditionGiftWindow = 945, kOffLineWindow = 979;
+inline constexpr int kAccLoginWindow = 954, kSsActivityWindow = 959, kSssActivityWindow = 980;
 
 struct ActivityPageParam {
   std::optional<int> activityType;         // of ActivityType: the page shown first

@@ -24,15 +24,6 @@
 
 namespace {
 
-enum Window {
-  kPayShop = 930,
-  kWelfare = 940,
-  kSuperGift = 944,
-  kConditionGift = 945,
-  kOffLine = 979,
-  kSecondHub = 989,
-};
-
 enum Setting { kSuperGiftLevel = 9, kFirstPayLevel = 58 };  // rows of ct_activity_config
 
 void Call(const std::function<void()>& function) {
@@ -70,7 +61,7 @@ void OpenOffLineWindow(bool isOpen, const std::function<void()>& yieldBack) {
   if (DataPlayer.IsInGuideStatus()) return;
   const Ref<ActivityRecord> activity = GetActivityByModuleId(ActivityType::offline);
   if (!activity) return;
-  const auto show = [activity] { RequestActivityById(activity->activityId, [] { OpenWindow(kOffLine); }); };
+  const auto show = [activity] { RequestActivityById(activity->activityId, [] { OpenWindow(kOffLineWindow); }); };
   if (isOpen) return show();
   if (!gActivityData.firstOffLineIsOpen) return;
   gActivityData.firstOffLineIsOpen = false;
@@ -85,7 +76,7 @@ void OpenSuperGiftWindow(bool isOpen, const std::function<void()>& yieldBack) {
   if (DataPlayer.IsInGuideStatus() || DataPlayer.GetPlayerLevel() < GetCommonActivityNumber(kSuperGiftLevel)) return;
   if ((!gActivityData.firstSuperGiftIsOpen && !isOpen) || GetFaceSuperGifts().empty()) return;
   gActivityData.firstSuperGiftIsOpen = false;
-  OpenWindow(kSuperGift);
+  OpenWindow(kSuperGiftWindow);
   Call(yieldBack);
 }
 
@@ -93,7 +84,7 @@ void OpenConditionGiftWindow(bool isOpen, const std::function<void()>& yieldBack
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::conditionGift) || DataPlayer.IsInGuideStatus()) return;
   if ((!gActivityData.firstConditionGiftIsOpen && !isOpen) || gActivityData.facConditionGift.empty()) return;
   gActivityData.firstConditionGiftIsOpen = false;
-  OpenWindow(kConditionGift);
+  OpenWindow(kConditionGiftWindow);
   Call(yieldBack);
 }
 
@@ -115,7 +106,7 @@ void OpenVipDisplayView(bool, const std::function<void()>& yieldBack) {
 // ---- The hubs ----
 
 void OpenWelfareMainView(std::optional<int> activityType, std::optional<std::int64_t> activityId) {
-  const auto open = [=] { OpenHub(kWelfare, {.activityType = activityType, .activityId = activityId}); };
+  const auto open = [=] { OpenHub(kWelfareWindow, {.activityType = activityType, .activityId = activityId}); };
   // The page of the first days shows the server's current state.
   for (const ActivityTab& tab : GetActivityByFuncId(FUNC_UNLOCK_TYPE::welfare)) {
     if (GetKind(tab) == ActivityType::sevenSign) return RequestActivityById(tab.activityId, open);
@@ -128,19 +119,19 @@ void OpenActivityMainView(std::optional<int> activityType, std::optional<std::in
 }
 
 void OpenActivityMainView2(std::optional<int> activityType, std::optional<std::int64_t> activityId) {
-  OpenHub(kSecondHub, {.activityType = activityType, .activityId = activityId});
+  OpenHub(kSecondHubWindow, {.activityType = activityType, .activityId = activityId});
 }
 
 void OpenActivityMainView3(int functionId, std::optional<int> activityType, std::optional<std::int64_t> activityId) {
-  OpenWindow(kSecondHub,
+  OpenWindow(kSecondHubWindow,
              ActivityPageParam{.activityType = activityType, .activityId = activityId, .functionId = functionId});
   OpenWindow(ResourceBarParam{});
 }
 
 void OpenPayShopView(std::optional<int> activityType) {
-  OpenWindow(kPayShop, ActivityPageParam{.activityType = activityType});
+  OpenWindow(kPayShopWindow, ActivityPageParam{.activityType = activityType});
   const char* skin = DataLibrary.GetIsAuditVersion() ? "diamond" : gPlayerData.maxTokenCoin > 0 ? "mall" : "mall2";
-  OpenWindow(ResourceBarParam{.skinName = skin, .frontWindowId = kPayShop});
+  OpenWindow(ResourceBarParam{.skinName = skin, .frontWindowId = kPayShopWindow});
 }
 
 void OpenRiceNoddlesExchangeView() {

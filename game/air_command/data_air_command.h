@@ -10,6 +10,9 @@
 
 struct Award;
 
+// Its parts, and the news that every chapter is done. Both take nothing.
+inline constexpr int kAirCommandWindow = 450, kAirCommandFinishedWindow = 451;
+
 inline constexpr int kLastAirChapter = 19, kAirParts = 5;  // parts of a chapter
 
 struct AirCommandTask {

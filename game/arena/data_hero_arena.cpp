@@ -200,13 +200,14 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
 }
 
 void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
+  constexpr int kOpponentsWindow = 469;
   HeroArenaStartRequest request;
   request.id = id;
   SendRequestQuietly(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
     if (!reply || !LoadFight(*reply)) return;
     gHeroArenaData.battleId = reply->battleId;
     const host::PlaceScope onTheWay({});
-    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
+    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(kOpponentsWindow);
     if (callback) callback();
   });
 }

@@ -177,7 +177,7 @@ void IsShowCapitalBuildingOpenRemind(const std::function<void()>& yieldBack) {
   }
   gCapitalData.hasShowBuildingRemind = true;
   PreferencesStore.setBoolForKey(notTodayKey, false);
-  OpenWindow(664, CapitalReminderParam{building});
+  OpenWindow(kCapitalBuildingWindow, CapitalReminderParam{building});
   PreferencesStore.setStringForKey(timeKey, ToText(now));
   PreferencesStore.setIntegerForKey(levelKey, building->intValue("building_level"));
   if (yieldBack) yieldBack();

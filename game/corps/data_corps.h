@@ -24,9 +24,13 @@ class Node;
 struct AllianceActivityRecord;
 struct CorpsOperationRequest;
 
-// Windows that take nothing: the player's alliance with its help, donations and technologies, and the choice of one.
+// Windows that take nothing: the player's alliance with its help, donations and technologies, the shape of its
+// headquarters, its activities and gifts, and the choice of one.
 inline constexpr int kAllianceWindow = 704, kCorpsHelpWindow = 708, kCorpsDonateWindow = 709, kCorpsTechWindow = 712;
+inline constexpr int kCorpsShapeWindow = 716, kCorpsActivityWindow = 718, kCorpsGiftWindow = 741;
 inline constexpr int kJoinAllianceWindow = 700;
+
+inline constexpr int kCorpsTechDetailWindow = 713, kCorpsTechEffectWindow = 714;  // for one technology
 
 struct CorpsData {
   std::int64_t corpsId = 0;  // above 0: the player's alliance; 0: none now; -1: never had one

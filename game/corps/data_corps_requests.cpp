@@ -8,8 +8,25 @@
 #include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/windows/services/window_715_corps_donate_bubble.h"
+#include "game/corps/windows/services/window_742_corps_gift_detail.h"
+#include "game/corps/windows/window_701_corps_create.h"
+#include "game/corps/windows/window_702_corps_select_badge.h"
+#include "game/corps/windows/window_703_corps_join.h"
+#include "game/corps/windows/window_705_corps_member.h"
+#include "game/corps/windows/window_707_corps_info.h"
+#include "game/corps/windows/window_710_corps_bubble.h"
+#include "game/corps/windows/window_711_corps_confirm.h"
+#include "game/corps/windows/window_737_corps_select_country.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/gve/data_gve.h"
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
+#include "game/gve/windows/window_733_corps_gve_member_info.h"
+#include "game/gve/windows/window_735_rally_map.h"
+#include "game/gve/windows/window_736_corps_gve_send_invite.h"
+#include "game/maze/data_maze.h"
+#include "game/maze/windows/window_1091_maze_tip.h"
+#include "game/maze/windows/window_1092_maze_log.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
@@ -140,12 +157,18 @@ void RequestCorpsOtherInfo() {
 
 void CloseCorpsWindows() {
   // Windows that lie over others come before them.
-  static constexpr int kWindows[] = {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kAllianceWindow,
-                                     // The settings with their emblems and countries.
-                                     702, 737, 701,
-                                     // The headquarters' shape, the activities and the gifts, and then the rallies.
-                                     716, 718, 741, 742, 736, 735, 733, 732, 731, kRallyListWindow,
-                                     // The home of the legion war, and the maze.
-                                     751, 750, 1096, 1095, 1094, 1093, 1092, 1091, 1090};
+  static constexpr int kWindows[] = {
+      CorpsDonateBubbleParam::kWindow, kCorpsTechEffectWindow, kCorpsTechDetailWindow, kCorpsTechWindow,
+      AllianceConfirmParam::kWindow, MemberOperationParam::kWindow, kCorpsDonateWindow, kCorpsHelpWindow,
+      AllianceMemberListParam::kWindow, AllianceInfoParam::kWindow, kCorpsListWindow, kAllianceWindow,
+      // The settings with their emblems and countries.
+      AllianceBadgeParam::kWindow, AllianceCountryParam::kWindow, AllianceSettingsParam::kWindow,
+      // The headquarters' shape, the activities and the gifts, and then the rallies.
+      kCorpsShapeWindow, kCorpsActivityWindow, kCorpsGiftWindow, CorpsGiftDetailParam::kWindow,
+      RallyInviteTextParam::kWindow, RallyMapParam::kWindow, RallyMemberParam::kWindow, RallyTeamParam::kWindow,
+      kRallyCreateWindow, kRallyListWindow,
+      // The home of the legion war, and the maze.
+      kCorpsBattleRuleWindow, kCorpsBattleWindow, kMazeBoxWindow, MazeRankRewardParam::kWindow, kMazeRankWindow,
+      kMazeTasksWindow, MazeLogParam::kWindow, MazeTipParam::kWindow, kMazeWindow};
   for (const int id : kWindows) WindowManager.GetCurrentWindowManager().CloseWindow(id);
 }

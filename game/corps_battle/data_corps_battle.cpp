@@ -176,9 +176,8 @@ void UpdateCorpsBattleTask(const std::vector<Ref<TaskRecord>>& tasks, bool isCle
 // ---- Windows ----
 
 void OpenCorpsBattleMainWindow(std::function<void()> callback) {
-  constexpr int kMainWindow = 750;
   RequestCorpsBattleData(WhileHere(WhileInCorps([callback = std::move(callback)] {
-    OpenWindow(kMainWindow);
+    OpenWindow(kCorpsBattleWindow);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::corpsBattle);
     if (callback) callback();
     FinishUnlockGuide(TRIGGER_GUIDE::Corps_Battle_Unlock, FUNC_UNLOCK_TYPE::CorpsBattle);

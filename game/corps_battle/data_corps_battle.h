@@ -26,7 +26,7 @@ struct BattleResultReply;
 struct BattleStartReply;
 struct TaskRecord;
 
-inline constexpr int kCorpsBattleRuleWindow = 751;  // takes nothing
+inline constexpr int kCorpsBattleWindow = 750, kCorpsBattleRuleWindow = 751;  // these take nothing
 
 // The war's stages, rows of ct_corps_war_stage.
 namespace CorpsBattleStage {

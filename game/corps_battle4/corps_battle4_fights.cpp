@@ -31,6 +31,7 @@ std::string GetPointLevelName(int pointId) {
 const char* GetSkinOfDefence(bool isPlayer) { return isPlayer ? "pvp_scuffle" : "pve_scuffle"; }
 
 void LoadFight(const ScrumWarTarget& target, const ScrumWarStartReply& reply) {
+  constexpr int kResultWindow = 1205;
   const auto start = MakeRef<BattleStartReply>(reply);
   const bool isPlayer = target.targetId.has_value();
   BattleLoading loading;
@@ -47,7 +48,7 @@ void LoadFight(const ScrumWarTarget& target, const ScrumWarStartReply& reply) {
   }
   loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_BATTLE4);
   loading.finish = RequestCorps4BattleOver;
-  loading.showResult = [](const BattleOutcome& outcome) { OpenWindow(1205, outcome); };
+  loading.showResult = [](const BattleOutcome& outcome) { OpenWindow(kResultWindow, outcome); };
   const std::string level = loading.levelName;
   if (!LoadBattle(std::move(loading))) return;
   gBattleData.pointId = target.pointId;

@@ -117,6 +117,7 @@ void RequestTaskReward(std::int64_t taskId, std::function<void()> callback) {
 // ---- Fights ----
 
 void RequestCorpsCardBattle(const CorpsCardTarget& target) {
+  constexpr int kResultWindow = 1116;
   gCorpsCard.joinHeroes.clear();
   OpenFormationToFight(
       {.emBattleType = HERO_FORMATION::TABLE_WAR}, [] { return CheckHeroHaveAttackHero2(true, gCorpsCard.joinHeroes); },
@@ -130,7 +131,7 @@ void RequestCorpsCardBattle(const CorpsCardTarget& target) {
           BattleLoading loading = MakeCityBattle(BattlePvpType::CorpsCard, start);
           loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_CARD);
           loading.finish = RequestCorpsCardBattleFinish;
-          loading.showResult = [](const BattleOutcome& outcome) { OpenWindow(1116, outcome); };
+          loading.showResult = [](const BattleOutcome& outcome) { OpenWindow(kResultWindow, outcome); };
           if (LoadBattle(std::move(loading))) gCorpsCard.battleData = start;
         });
       });

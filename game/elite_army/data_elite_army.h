@@ -13,6 +13,8 @@
 #include "host/net/codec.h"
 #include "host/ref.h"
 
+inline constexpr int kEliteEquipWindow = 523;  // takes nothing
+
 // ---- Records ----
 
 struct EliteTroopRecord {

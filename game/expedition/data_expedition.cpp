@@ -184,13 +184,12 @@ void RequestExpeditionData(std::function<void()> callback) {
 }
 
 void RequestOpenExpedition(std::function<void()> callback) {
-  constexpr int kMain = 480;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::expedition, true)) return;
-  const auto isOpen = [] { return WindowManager.GetCurrentWindowManager().IsWindowShow(kMain); };
+  const auto isOpen = [] { return WindowManager.GetCurrentWindowManager().IsWindowShow(kExpeditionWindow); };
   RequestExpeditionData(WhileHere([callback = std::move(callback), isOpen, isJump = isOpen()] {
     gExpeditionData.isFirstUnlock = false;
     // After two taps, the first answer has already opened the window, which may be below that of a trial by now.
-    if (!isOpen() || isJump) OpenWindow(kMain);
+    if (!isOpen() || isJump) OpenWindow(kExpeditionWindow);
     if (callback) callback();
   }));
 }

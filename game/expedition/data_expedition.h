@@ -21,6 +21,8 @@ struct BattleOutcome;
 struct BattleResultReply;
 struct BattleStartReply;
 
+inline constexpr int kExpeditionWindow = 480;  // takes nothing
+
 namespace ExpeditionType {
 inline constexpr int hero = 1;     // fought like the hero arena
 inline constexpr int soldier = 2;  // against a city

@@ -22,12 +22,16 @@
 #include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/equip/windows/develop/window_352_equip_develop.h"
+#include "game/equip/windows/workshop/window_350_equip_make.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_955_source_jump.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/windows/window_301_item_speedup.h"
@@ -37,7 +41,10 @@
 #include "game/radar/data_radar.h"
 #include "game/season/data_season.h"
 #include "game/shop/data_shop.h"
+#include "game/shop/windows/window_212_shop_list.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/windows/troops/window_638_slg_search.h"
+#include "game/slg/windows/window_635_slg_map_military.h"
 #include "game/task/data_task.h"
 #include "game/task/windows/window_500_task.h"
 #include "host/data/building.h"
@@ -164,40 +171,40 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
   const std::int64_t activityId = cfg->intValue("activity_id");
   switch (id) {
     case kNoWindow: return;
-    case 212: return OpenShopList(page);
-    case 219: return OpenSingleShopByType(page.value_or(1));
-    case 301: return OpenSpeedUp();
-    case 350:
-    case 352:
+    case kShopListWindow: return OpenShopList(page);
+    case kShopWindow: return OpenSingleShopByType(page.value_or(1));
+    case SpeedupWindowParam::kWindow: return OpenSpeedUp();
+    case EquipMakeParam::kWindow:
+    case EquipDevelopParam::kWindow:
       if (HasBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Commander_Center)) OpenAndPoint(id, para, cfg);
       return;
-    case 410:
+    case HeroListParam::kWindow:
       OpenWindow(HeroListParam{});
       OpenWindow(ResourceBarParam{});
       return;
-    case 411: return OpenHeroDetail(para);
-    case 461: return RequestOpenHeroArenaWindow();
-    case 480: return RequestOpenExpedition(ThenShop(para, 7));
-    case 500: return OpenTasks(page);
-    case 523:
-      if (HasBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY)) OpenWindow(523);
+    case HeroDetailParam::kWindow: return OpenHeroDetail(para);
+    case kHeroArenaWindow: return RequestOpenHeroArenaWindow();
+    case kExpeditionWindow: return RequestOpenExpedition(ThenShop(para, 7));
+    case TaskScreenParam::kWindow: return OpenTasks(page);
+    case kEliteEquipWindow:
+      if (HasBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY)) OpenWindow(id);
       return;
-    case 600: return OpenPvpUI([] { PostEvent(EVENT_TYPE::e_event_type_task_focus_pvp_match_button); });
-    case 635: return OpenMilitaryView(true);
-    case 637: return OpenAutoMilitaryView(true);
-    case 638: return OpenSLGSearchView(true, page.value_or(0));
-    case 709: return OpenDonation();
-    case 770: return OpenOreMainWindow(ThenShop(para, 6));
-    case 800: return OpenResearch(page);
-    case 913: return OpenWarLordUI();
-    case 930:
-    case 989:
-    case 990:
+    case kPvpSeasonWindow: return OpenPvpUI([] { PostEvent(EVENT_TYPE::e_event_type_task_focus_pvp_match_button); });
+    case kMilitaryListWindow: return OpenMilitaryView(true);
+    case kAutoJoinWindow: return OpenAutoMilitaryView(true);
+    case SLGSearchParam::kWindow: return OpenSLGSearchView(true, page.value_or(0));
+    case kCorpsDonateWindow: return OpenDonation();
+    case OreMainParam::kWindow: return OpenOreMainWindow(ThenShop(para, 6));
+    case SoldierUpgradeListParam::kWindow: return OpenResearch(page);
+    case WarLordParam::kWindow: return OpenWarLordUI();
+    case kPayShopWindow:
+    case kSecondHubWindow:
+    case kActivityHubWindow:
       OpenWindow(id, ActivityPageParam{.activityId = activityId, .functionId = cfg->int32Value("function_id")});
       return;
-    case 931: OpenWindow(FirstPayWindowParam{.actId = activityId, .pageIndex = page}); return;
-    case 940: return OpenWelfareMainView({}, activityId);
-    case 1021: return RadarOpenMainView();
+    case FirstPayWindowParam::kWindow: OpenWindow(FirstPayWindowParam{.actId = activityId, .pageIndex = page}); return;
+    case kWelfareWindow: return OpenWelfareMainView({}, activityId);
+    case kRadarWindow: return RadarOpenMainView();
     default: return OpenAndPoint(id, para, cfg);
   }
 }

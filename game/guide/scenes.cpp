@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/guide/guide.h"
+#include "game/gve/windows/window_211_battle_army.h"
 #include "game/hud/hud.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
@@ -35,8 +36,9 @@ bool IsOnSLGMap() {
 bool IsInCityOrOnMap() { return Utils::GetCurSceneIsCanShowTips() || IsOnSLGMap(); }
 
 bool IsSceneView() {
+  constexpr int kMarquee = 958, kHostsOwn = 96;  // the layer itself has no window 96
   for (const auto& [id, window] : WindowManager.GetCurrentWindowManager().m_WindowList) {
-    const bool isPassive = id == 958 || id == 211 || id == 96;  // the marquee, the troops in a battle
+    const bool isPassive = id == kMarquee || id == BattleArmyParam::kWindow || id == kHostsOwn;
     if (!isPassive && !window->IsDefaultShow() && window->isVisible()) return false;
   }
   return true;

@@ -9,6 +9,7 @@
 class Node;
 
 inline constexpr int kHudWindow = 200;
+inline constexpr int kTaskPreviewWindow = 215, kLineUpEntranceWindow = 898;  // beside it; these take nothing
 
 // Buttons in its layout at which guides point.
 inline constexpr const char* kHudBattleHub = "arena_btn";

@@ -68,7 +68,7 @@ ResourceCheckResult CheckResourcesEnough(const Price& price) {
   if (result.enough) return result;
   missing.eventId = price.resume.useDiamond;
   missing.useItemEventId = price.resume.useItem;
-  OpenWindow(209, missing);
+  OpenWindow(kResourcesShortWindow, missing);
   return result;
 }
 

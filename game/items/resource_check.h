@@ -8,6 +8,8 @@
 struct Price;
 struct event_message_box_resource_not_enough;
 
+inline constexpr int kResourcesShortWindow = 209;  // takes event_message_box_resource_not_enough
+
 struct ResourceCheckParam {
   int costResType = 0;  // resource code 1 to 4
   double costResNum = 0;

@@ -23,7 +23,9 @@ struct Award;
 struct PlayerSimpleRecord;
 struct RankReply;
 
-inline constexpr int kMazeBoxWindow = 1096;  // takes nothing
+// Windows that take nothing.
+inline constexpr int kMazeWindow = 1090, kMazeTasksWindow = 1093, kMazeRankWindow = 1094;
+inline constexpr int kMazeBoxWindow = 1096, kMazeReminderWindow = 1097;
 
 inline constexpr std::int64_t kMazeEnergyPrice = 100;    // diamonds, for a move or an attack
 inline constexpr std::int64_t kHighestMazeLevel = 1000;  // a score above it is the time that the whole maze took, in ms

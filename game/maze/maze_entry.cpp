@@ -27,8 +27,6 @@
 
 namespace {
 
-constexpr int kBoard = 1090;
-
 bool IsEnough(std::int64_t held, std::int64_t value, const char* refusal) {
   if (held >= value) return true;
   WarnKey(refusal);
@@ -46,11 +44,11 @@ bool IsFull(std::int64_t held, int cap) {
 void OpenMazeView(std::function<void()> callback) {
   if (!TryOpenAsMember()) return;
   RequestMazeData(WhileHere(WhileInCorps([callback = std::move(callback)] {
-    OpenWindow(kBoard);
+    OpenWindow(kMazeWindow);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::maze);
     if (gDataMaze.randomBox.id > 0) OpenWindow(kMazeBoxWindow);
     if (DataLibrary.GetIsAuditVersion()) {
-      OpenWindow(ResourceBarParam{.skinName = "diamond", .isForceNotFlipX = true, .frontWindowId = kBoard});
+      OpenWindow(ResourceBarParam{.skinName = "diamond", .isForceNotFlipX = true, .frontWindowId = kMazeWindow});
     }
     if (callback) callback();
   })));
@@ -111,7 +109,7 @@ void ShowFirstOpenMazeGuide1() {
              if (WindowManager.GetCurrentWindowManager().GetWindowByID(kMazeBoxWindow)) return ClearTriggerGuideData();
              SetIsTriggerGuide(true);
              SetTriggerGuideId(TRIGGER_GUIDE::First_Open_Maze);
-             FocusWindowNode({.windowId = kBoard,
+             FocusWindowNode({.windowId = kMazeWindow,
                               .nodePath = "reward_btn",
                               .arrowDirection = kArrowDown,
                               .arrowText = tr("loc_guide_treasure_click_3"),

@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/guide/focus.h"
 #include "game/heroes/data_embattle.h"
 #include "game/panels/formation_units.h"
@@ -65,7 +66,7 @@ void ArmyPickerWindow::GoBack() {
   if (!focus_) WindowBase::GoBack();
 }
 
-void ArmyPickerWindow::CloseOlderWindow() { WindowManager.GetCurrentWindowManager().CloseWindow(510); }
+void ArmyPickerWindow::CloseOlderWindow() { WindowManager.GetCurrentWindowManager().CloseWindow(kChangeArmyWindow); }
 
 void ArmyPickerWindow::ShowArmies(std::int64_t buildId, std::int64_t buildGroupID, int buildLevel) {
   buildId_ = buildId;
@@ -121,12 +122,13 @@ void ArmyPickerWindow::OnCard(std::int64_t army, const Ref<Node>& button) {
 }
 
 void ArmyPickerWindow::LookArmyInfo(std::int64_t army) const {
+  constexpr int kArmyInfoWindow = 512;
   event_soldier_info info;
   info.m_iSoldierID = army;
   info.buildId = buildId_;
   info.buildGroupID = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
   info.buildLevel = GetBarrack().level.value_or(1);
-  ::OpenWindow(512, info);
+  ::OpenWindow(kArmyInfoWindow, info);
 }
 
 void ArmyPickerWindow::FocusOneSoldier(int number) {

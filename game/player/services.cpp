@@ -39,10 +39,11 @@ bool IsCommentDue(int stage) {
 }  // namespace
 
 void OpenPlayerComment(int stage, std::function<void()> callback) {
+  constexpr int kCommentWindow = 967;
   if (!gPlayerData.openPanel || gPlayerData.openPanelHaAwarded) return;
   if (CanRate() && IsCommentDue(stage)) {
     if (stage == 1) gPlayerData.playerComment = false;
-    OpenWindow(967);
+    OpenWindow(kCommentWindow);
   }
   if (callback) callback();
 }
@@ -71,7 +72,7 @@ void RequestPlayerCommentReward(std::function<void()> callback) {
 
 void OpenAppointMentView(std::function<void()> callback) {
   if (DataPlayer.IsInGuideStatus()) return;
-  OpenWindow(977);
+  OpenWindow(kAppointmentWindow);
   if (callback) callback();
 }
 
@@ -98,19 +99,20 @@ void OpenPayRebateWindow(bool isOpen, std::function<void()> yieldBack) {
   if (DataPlayer.IsInGuideStatus() || (!gPlayerData.payRebateIsOpen && !isOpen)) return;
   gPlayerData.payRebateIsOpen = false;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::payRebate)) return;
-  OpenWindow(953);
+  OpenWindow(kPayRebateWindow);
   if (yieldBack) yieldBack();
 }
 
 void OpenPayRebateReceiveWindow() {
   if (DataPlayer.IsInGuideStatus() || !gPlayerData.isPayRebatOpen) return;
-  if (gPlayerData.payRebatDiamond > 0 || !gPlayerData.commonClaimed) OpenWindow(956);
+  if (gPlayerData.payRebatDiamond > 0 || !gPlayerData.commonClaimed) OpenWindow(kPayRebateReceiveWindow);
 }
 
 // ---- Customer service ----
 
 void OpenCustomerView() {
-  WindowManager.GetCurrentWindowManager().ToggleWindow(9006);
+  constexpr int kCustomerServiceWindow = 9006;
+  WindowManager.GetCurrentWindowManager().ToggleWindow(kCustomerServiceWindow);
   if (gPlayerData.customerChat) {
     RequestCustomerChatById();
   } else {
@@ -183,8 +185,9 @@ void RequestBindAccount(std::function<void()> callback) { SendRequestQuietly(Bin
 void GameSDKDoAction(const std::string&) {}
 
 void OpenAgeWarningView() {
+  constexpr int kAgeWarningWindow = 8888;
   if (ClientVersion.getPublisherName() == "vantor_overseas" && ClientVersion.getChannelName() == "dirune")
-    OpenWindow(8888);
+    OpenWindow(kAgeWarningWindow);
 }
 
 void OpenHorseRaceLampWindow() {}

@@ -21,11 +21,13 @@ void RequestPlayerComment(int type, std::function<void()> callback = {});
 
 // ---- The reward for a pre-registration ----
 
+inline constexpr int kAppointmentWindow = 977;  // takes nothing
 void OpenAppointMentView(std::function<void()> callback = {});
 void RequestAppointMentRewardIsGet(std::function<void()> callback = {});
 
 // ---- The recharge rebate ----
 
+inline constexpr int kPayRebateWindow = 953, kPayRebateReceiveWindow = 956;  // these take nothing
 // Opens once after each login; isOpen opens it in any case.
 void OpenPayRebateWindow(bool isOpen = false, std::function<void()> yieldBack = {});
 void OpenPayRebateReceiveWindow();

@@ -50,11 +50,11 @@ int GetCurrentSeason() { return gBattleData.pvpSeasonInfo ? gBattleData.pvpSeaso
 // ---- Windows ----
 
 void OpenPvpUI(std::function<void()> callback) {
-  constexpr int kSeasonWindow = 600, kSeasonResult = 607;
+  constexpr int kSeasonResult = 607;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp, true)) return;
   RequestPvpSeasonInfo(WhileHere([callback = std::move(callback)] {
-    OpenWindow(kSeasonWindow);
-    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kSeasonWindow});
+    OpenWindow(kPvpSeasonWindow);
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kPvpSeasonWindow});
     if (std::exchange(gBattleData.pvpSeasonResult, false)) OpenWindow(kSeasonResult);
     if (callback) callback();
   }));

@@ -33,8 +33,8 @@ inline constexpr int kPvpRewardClaimed = 1;  // a state in pvpRewardState of gBa
 
 // ---- Windows ----
 
-inline constexpr int kPvpRankRewardWindow = 601;      // takes nothing
-void OpenPvpUI(std::function<void()> callback = {});  // runs when the season's window is open
+inline constexpr int kPvpSeasonWindow = 600, kPvpRankRewardWindow = 601;  // these take nothing
+void OpenPvpUI(std::function<void()> callback = {});                      // runs when the season's window is open
 // Opens the battle log at the attacks that the player made, or at those that he suffered.
 inline constexpr int kPvpAttacks = 1, kPvpDefences = 2;
 void OpenPvpBattleReportUI(int selectTabIndex);

@@ -158,15 +158,15 @@ void RequestSingleShopData(int shopType, std::function<void()> callback, bool is
 }
 
 void OpenShopList(std::optional<int> shopType) {
-  RequestShopList([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); });
+  RequestShopList([shopType] { OpenWindow(kShopListWindow, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); });
 }
 
 void OpenSingleShopByType(int shopType) {
   // These two have their own pages in window 212.
   if (shopType == ShopType::ExchangeShop || shopType == ShopType::AdShop) return OpenShopList(shopType);
   RequestShopList([shopType] {
-    OpenWindow(219, ShopListParam{shopType});
-    ResourceBarParam bar{.frontWindowId = 219};
+    OpenWindow(kShopWindow, ShopListParam{shopType});
+    ResourceBarParam bar{.frontWindowId = kShopWindow};
     switch (shopType) {
       case ShopType::OreShop: bar.skinName = "munition_sfactory"; break;
       case ShopType::ExpeditionShop: bar.skinName = "expedition"; break;

@@ -72,10 +72,10 @@ int GetTipWindow(std::string_view viewType) {
   constexpr std::string_view kServersBuildings[] = {SLGMapTipType::kvkAlliBase, SLGMapTipType::kvkFlag,
                                                     SLGMapTipType::kvkDoor, SLGMapTipType::kvkFront,
                                                     SLGMapTipType::kvkThrone};
-  if (std::ranges::find(kServersBuildings, viewType) != std::end(kServersBuildings)) return 646;
-  if (viewType == SLGMapTipType::alliFront) return 654;
-  if (viewType == SLGMapTipType::capitalBuilding || viewType == SLGMapTipType::capitalCenter) return 660;
-  return 621;
+  if (std::ranges::find(kServersBuildings, viewType) != std::end(kServersBuildings)) return kServersTipWindow;
+  if (viewType == SLGMapTipType::alliFront) return kFrontTipWindow;
+  if (viewType == SLGMapTipType::capitalBuilding || viewType == SLGMapTipType::capitalCenter) return kCapitalTipWindow;
+  return kMapTipWindow;
 }
 
 // The diamonds on the capital's map belong to the alliance that holds its centre. Returns that alliance's name if it

@@ -21,8 +21,12 @@ struct SLGMapTipData {
   double defense = 0;
 };
 
-// What the windows 621, 646 (buildings of several servers' maps), 654 (fronts of the alliance) and 660 (buildings of
-// the capital's map) open with.
+inline constexpr int kMapTipWindow = 621;
+inline constexpr int kServersTipWindow = 646;  // for buildings of several servers' maps
+inline constexpr int kFrontTipWindow = 654;    // for fronts of the alliance
+inline constexpr int kCapitalTipWindow = 660;  // for buildings of the capital's map
+
+// For all of them.
 struct SLGMapTipParam {
   std::string viewType;
   SLGMapTipData data;

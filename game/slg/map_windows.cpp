@@ -10,6 +10,8 @@
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
 #include "game/guide/scenes.h"
+#include "game/hud/hud.h"
+#include "game/hud/windows/window_900_player_info_hud.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -56,7 +58,8 @@ JumpTileParam MakeJump(const TilePoint& pos, double seconds, std::optional<doubl
 }  // namespace
 
 void OpenSLGSearchView(bool open, int searchType) {
-  constexpr int kHud[] = {200, 215, 900, 321, 898};  // with the task, the player, the chat and the troops
+  constexpr int kHud[] = {kHudWindow, kTaskPreviewWindow, PlayerInfoHudParam::kWindow, ChatPreviewParam::kWindow,
+                          kLineUpEntranceWindow};
   auto& windows = WindowManager.GetCurrentWindowManager();
   if (open) {
     OpenWindow(SLGSearchParam{searchType});
@@ -76,8 +79,12 @@ void OpenSLGSearchView(bool open, int searchType) {
 
 void OpenSearchView(int searchType, const Point& pos) { OpenWindow(SLGSearchDetailParam{searchType, pos}); }
 
-void OpenSLGSupportView(const Ref<SLGUnitData>& unit, int supportState) { OpenWithSupport(642, unit, supportState); }
-void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState) { OpenWithSupport(655, unit, supportState); }
+void OpenSLGSupportView(const Ref<SLGUnitData>& unit, int supportState) {
+  OpenWithSupport(kSLGSupportWindow, unit, supportState);
+}
+void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState) {
+  OpenWithSupport(kSLGKVKSupportWindow, unit, supportState);
+}
 
 void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance) {
   RequestGetBuildOccupyTime({front->mapId, front->id}, [=](const SLGOccupyTimeReply& reply) {

@@ -3,9 +3,13 @@
 #include <functional>
 #include <iterator>
 
+#include "game/activity/activity_pages.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/activity/windows/window_931_first_pay_activity.h"
+#include "game/activity/windows/window_987_vip_contact.h"
 #include "game/capital/data_capital.h"
+#include "game/capital/windows/window_664_capital_building_remind.h"
 #include "game/common/register_window.h"
 #include "game/guide/scenes.h"
 #include "game/player/services.h"
@@ -25,14 +29,15 @@ struct Offer {
 };
 
 constexpr Offer kOffers[] = {
-    {664, IsShowCapitalBuildingOpenRemind},
-    {665, IsShowCapitalFreeMoveCity},
-    {931, [](const std::function<void()>& yieldBack) { OpenFirstPayWindow(false, yieldBack); }},
-    {944, [](const std::function<void()>& yieldBack) { OpenSuperGiftWindow(false, yieldBack); }},
-    {945, [](const std::function<void()>& yieldBack) { OpenConditionGiftWindow(false, yieldBack); }},
-    {979, [](const std::function<void()>& yieldBack) { OpenOffLineWindow(false, yieldBack); }},
-    {953, [](const std::function<void()>& yieldBack) { OpenPayRebateWindow(false, yieldBack); }},
-    {987, [](const std::function<void()>& yieldBack) { OpenVipDisplayView(false, yieldBack); }},
+    {kCapitalBuildingWindow, IsShowCapitalBuildingOpenRemind},
+    {kCapitalMoveCityWindow, IsShowCapitalFreeMoveCity},
+    {FirstPayWindowParam::kWindow,
+     [](const std::function<void()>& yieldBack) { OpenFirstPayWindow(false, yieldBack); }},
+    {kSuperGiftWindow, [](const std::function<void()>& yieldBack) { OpenSuperGiftWindow(false, yieldBack); }},
+    {kConditionGiftWindow, [](const std::function<void()>& yieldBack) { OpenConditionGiftWindow(false, yieldBack); }},
+    {kOffLineWindow, [](const std::function<void()>& yieldBack) { OpenOffLineWindow(false, yieldBack); }},
+    {kPayRebateWindow, [](const std::function<void()>& yieldBack) { OpenPayRebateWindow(false, yieldBack); }},
+    {VipContactParam::kWindow, [](const std::function<void()>& yieldBack) { OpenVipDisplayView(false, yieldBack); }},
 };
 
 void OfferNext() {

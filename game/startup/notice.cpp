@@ -17,8 +17,6 @@ namespace {
 
 using nlohmann::json;
 
-constexpr int kLoginWindow = 2;
-
 void PlaceOnLogin(const std::string& name, const std::function<Ref<WindowNotice>()>& create) {
   const auto login = WindowManager.GetCurrentWindowManager().GetWindowByID(kLoginWindow);
   if (!login) return;  // the player has gone on

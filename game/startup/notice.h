@@ -7,6 +7,8 @@
 
 #include "host/ui/node.h"
 
+inline constexpr int kLoginWindow = 2;
+
 struct NoticeRecord {
   double sort = 0;  // the order of the tabs, greatest first
   std::string tab, title, content;

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kTipWindows[] = {FloatingWindowParam::kWindow, kSecondFloatingWindow, 932};
+constexpr int kTipWindows[] = {FloatingWindowParam::kWindow, kSecondFloatingWindow, kThirdFloatingWindow};
 
 // Whether a tip with that anchor point lies on the side that the rule is about.
 bool LiesThere(TipEdge edge, const Point& anchor) {

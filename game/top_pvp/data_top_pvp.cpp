@@ -94,7 +94,7 @@ void OpenTopPvpMainView(int funcId, bool isBattleBack) {
     const int zoneNumber = zone == topArena->groupIndex.end() ? 0 : zone->second;
     RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber, WhileHere([=](const ServerTiming& season) {
                                gTopPvpData.backFuncType = funcId;
-                               OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
+                               OpenWindow(kTopPvpWindow, TopPvpMainParam{actId, isBattleBack, season});
                              }));
   });
 }

@@ -4,6 +4,8 @@
 
 #include <cstdint>
 
+inline constexpr int kInvasionDifficultyWindow = 1005, kInvasionMembersWindow = 1007;
+
 struct InvasionParam {
   std::int64_t actId = 0;
 };

@@ -7,6 +7,8 @@
 
 #include "game/activity/reward_choice.h"
 
+inline constexpr int kExactRewardChoiceWindow = 1051, kCappedRewardChoiceWindow = 1058;
+
 struct RewardChoiceParam {
   std::vector<RewardChoiceEntry> rewardList;
   // The chosen positions in the list, from 0, in the order of choosing. The window stays open until it is told to

@@ -5,6 +5,8 @@
 #include <functional>
 #include <optional>
 
+inline constexpr int kDailyHeroWindow = 1055, kDailyHeroGridWindow = 1057;
+
 struct DailyHeroChoiceParam {
   std::int64_t actId = 0;
   std::optional<std::int64_t> heroModelId;  // the present choice

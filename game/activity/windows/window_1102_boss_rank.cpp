@@ -28,10 +28,11 @@ class WindowBossRank : public ActivityRankWindow {
 
   void OpenRewards() override {
     constexpr int kBySettings = 1, kCrossServer = 2;
+    constexpr int kCrossServerRewardsWindow = 645;
     if (param_.rewardViewType == kBySettings) {
       ::OpenWindow(BossRankRewardParam{param_.actId, GetRange(), GetFetched().self});
     } else if (param_.rewardViewType == kCrossServer) {
-      ::OpenWindow(645);
+      ::OpenWindow(kCrossServerRewardsWindow);
     }
   }
 

@@ -30,8 +30,6 @@
 
 namespace {
 
-constexpr int kFinished = 451;
-
 AirPart GetPart(int number) { return GetAirPart(gAirCommandData.chapterId, number); }
 
 void ShowGoods(const Ref<Award>& award) {
@@ -291,7 +289,7 @@ class WindowAirCommand : public WindowBase {
     UpdateUI();
     if (!gAirCommandData.isPass) return;
     GoBack();
-    ::OpenWindow(kFinished);
+    ::OpenWindow(kAirCommandFinishedWindow);
   }
 
   AirPart nextWeapon_;  // the next one to come

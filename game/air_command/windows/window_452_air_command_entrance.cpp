@@ -19,7 +19,8 @@ class WindowAirCommandEntrance : public WindowBase {
     SetAcceptBackKey(false);
     LoadLayout("btn_airport_anim_map_hud.ani");
     root->OnClick([](const Ref<Node>& button) {
-      if (button->buttonType() == "queren") ::OpenWindow(gAirCommandData.isPass ? 451 : 450);
+      if (button->buttonType() != "queren") return;
+      ::OpenWindow(gAirCommandData.isPass ? kAirCommandFinishedWindow : kAirCommandWindow);
     });
   }
 

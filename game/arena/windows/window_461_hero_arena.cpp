@@ -130,6 +130,7 @@ class WindowHeroArena : public WindowBase {
   Ref<Node> GetAction(int number) const { return PartAt(root, "action_anim" + ToText(number)); }
 
   void InstallTaps() {
+    constexpr int kRewardWindow = 463, kAreaRankWindow = 467;
     const auto install = [](const Ref<Node>& node, std::function<void()> tapped) {
       node->OnClick([tapped = std::move(tapped)](const Ref<Node>&) { tapped(); });
     };
@@ -146,10 +147,10 @@ class WindowHeroArena : public WindowBase {
     }
     explain(PartAt(root, "own_anim/score_btn"), "loc_commander_battle_person_score");
     explain(PartAt(root, "own_anim/server_score_btn"), "loc_commander_battle_server_score");
-    install(GetAction(1), [] { ::OpenWindow(463); });
+    install(GetAction(1), [] { ::OpenWindow(kRewardWindow); });
     install(GetAction(2), [this] { OpenReports(); });
     install(GetAction(3), OpenDefence);
-    install(GetAction(4), [] { ::OpenWindow(467); });
+    install(GetAction(4), [] { ::OpenWindow(kAreaRankWindow); });
     install(PartAt(root, "challenge_btn"), [this] { Challenge(); });
   }
 
@@ -263,7 +264,7 @@ class WindowHeroArena : public WindowBase {
                               .targetAlliance = entry->alliance});
          }},
         {tr("loc_chat_more_info"), [player] { OpenOtherPlayerInfoWindow(player->playerId); }},
-        {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, 461); }}};
+        {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, kHeroArenaWindow); }}};
     if (player->alliId > 0) {
       const auto show = WhileOpen([](const Ref<AllianceRecord>& alliance) {
         if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});

@@ -6,7 +6,7 @@
 
 class ConfigRow;
 
-inline constexpr int kCapitalMoveCityWindow = 665;
+inline constexpr int kCapitalBuildingWindow = 664, kCapitalMoveCityWindow = 665;
 
 struct CapitalReminderParam {
   Ref<ConfigRow> buildingCfg;  // of ct_slg_map_building

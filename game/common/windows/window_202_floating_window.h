@@ -13,7 +13,7 @@
 
 class Node;
 
-inline constexpr int kSecondFloatingWindow = 206;
+inline constexpr int kSecondFloatingWindow = 206, kThirdFloatingWindow = 932;
 
 struct FloatingWindowParam {
   static constexpr int kWindow = 202;

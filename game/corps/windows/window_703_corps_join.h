@@ -7,7 +7,7 @@
 
 struct AllianceRecord;
 
-inline constexpr int kCorpsJoinWindow = 703;
+inline constexpr int kCorpsJoinWindow = 703, kCorpsListWindow = 706;
 
 struct AllianceListParam {
   std::vector<Ref<AllianceRecord>> recommendList;

@@ -38,8 +38,6 @@ namespace {
 
 enum Tab { kInformation = 1, kMembers, kSettings };
 
-constexpr int kAllianceList = 706;
-
 void ShowCount(const Ref<Node>& badge, int count) {
   badge->setVisible(count > 0);
   badge->At("num_label")->setString(ToText(count));
@@ -243,8 +241,8 @@ class Window_Corps_Main : public WindowBase {
   void OpenCorpsSetting() { OpenWindow(AllianceSettingsParam{.isCreate = false}); }
 
   void OpenCorpsList() {
-    RequestCorpsList(
-        WhileOpen([this](const auto& list) { OpenWindow(kAllianceList, AllianceListParam{.recommendList = list}); }));
+    RequestCorpsList(WhileOpen(
+        [this](const auto& list) { OpenWindow(kCorpsListWindow, AllianceListParam{.recommendList = list}); }));
   }
 
   static void OpenCorpsBattle() {
@@ -425,11 +423,12 @@ const std::array<Window_Corps_Main::Entrance, 8> Window_Corps_Main::kEntrances =
      [](Window_Corps_Main& window) { RequestCorpsTech(window.Then(kCorpsTechWindow)); }},
     {"jijie", "loc_guild_gather", GetMilitaryRedNum, [](Window_Corps_Main&) { OpenMilitaryView(true); }},
     {"liwu", "loc_guild_gift", GetCorpsGiftRedPointNum,
-     [](Window_Corps_Main& window) { RequestCorpsGiftData(window.Then(741)); }},
+     [](Window_Corps_Main& window) { RequestCorpsGiftData(window.Then(kCorpsGiftWindow)); }},
     {"shangdian", "loc_shop_ui_title", nullptr, [](Window_Corps_Main&) { OpenShopList(3); }},
-    {"bianxing", "loc_corps_main_ui_trans", nullptr, [](Window_Corps_Main& window) { window.OpenWindow(716); }},
+    {"bianxing", "loc_corps_main_ui_trans", nullptr,
+     [](Window_Corps_Main& window) { window.OpenWindow(kCorpsShapeWindow); }},
     {"huodong", "loc_activity", [] { return GetCorpsActivityRedPointNum(1); },
-     [](Window_Corps_Main& window) { RequestCorpsActivity(1, window.Then(718)); }, true},
+     [](Window_Corps_Main& window) { RequestCorpsActivity(1, window.Then(kCorpsActivityWindow)); }, true},
 }};
 
 const RegisterWindow<Window_Corps_Main> kMain(704);

@@ -105,10 +105,11 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   void Mark() {
+    constexpr int kFlagWindow = 760;
     if (IsMarked()) {
       RequestPointFlag(param_.pointId, true);
     } else {
-      OpenWindow(760, MarkPointParam{param_.pointId});
+      OpenWindow(kFlagWindow, MarkPointParam{param_.pointId});
     }
   }
 

@@ -203,6 +203,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   }
 
   void UpdateFlagView() {
+    constexpr int kFlagWindow = 1206;
     if (gCorpsData.selfTitle != CORPS_JOB_TYPE::leader) return WarnKey("loc_corps_scrum_mark_tips");
     const bool isMarked = IsMarked();
     const int point = pointId_;
@@ -210,7 +211,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     if (isMarked) {
       RequestUnitFlag(point, {});
     } else {
-      ::OpenWindow(1206, MarkPointParam{point});
+      ::OpenWindow(kFlagWindow, MarkPointParam{point});
     }
   }
 

@@ -8,7 +8,7 @@
 
 #include "game/heroes/formation_records.h"
 
-inline constexpr int kArmyListWindow = 511;
+inline constexpr int kChangeArmyWindow = 510, kArmyListWindow = 511, kSoldierCountWindow = 514;
 
 struct AssemblyAreaParam {
   std::int64_t buildId = 0;

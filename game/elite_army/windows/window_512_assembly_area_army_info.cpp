@@ -3,6 +3,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/elite_army/windows/army_sheet.h"
+#include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/icons/attribute_sheet.h"
 #include "host/commands.h"
 #include "host/data/army.h"
@@ -12,7 +13,7 @@ namespace {
 
 class Window_AssemblyAreaArmyInfo : public ArmySheetWindow {
  public:
-  void InitUI() override { InitSheet("popup_army_ordinary_specifics.ani", {511, 510}); }
+  void InitUI() override { InitSheet("popup_army_ordinary_specifics.ani", {kArmyListWindow, kChangeArmyWindow}); }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <string>
 
+#include "game/arena/windows/window_460_arena.h"
 #include "game/building/building_messages.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -16,7 +17,9 @@
 #include "game/guide/focus.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_camp.h"
+#include "game/heroes/windows/window_899_embattle.h"
 #include "game/items/windows/window_301_item_speedup.h"
+#include "game/season/data_season.h"
 #include "host/console.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -195,7 +198,9 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
 
   void GoToCity() {
     GoBack();
-    for (const int id : {899, 460, 600}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
+    for (const int id : {EmbattleWindowParam::kWindow, ArenaHubParam::kWindow, kPvpSeasonWindow}) {
+      WindowManager.GetCurrentWindowManager().CloseWindow(id);
+    }
     GoToTraining(param_.buildId);
   }
 

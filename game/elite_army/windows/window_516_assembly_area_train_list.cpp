@@ -1,9 +1,14 @@
 #include "game/elite_army/windows/window_516_assembly_area_train_list.h"
 
+#include "game/activity/activity_pages.h"
+#include "game/arena/windows/window_460_arena.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/elite_army/windows/assembly_area.h"
+#include "game/heroes/windows/window_899_embattle.h"
+#include "game/maze/data_ore.h"
+#include "game/season/data_season.h"
 #include "host/data/building.h"
 
 namespace {
@@ -44,8 +49,12 @@ class Window_AssemblyAreaTrainList : public WindowBase {
 
   // Closes the windows that have asked for soldiers, and goes to the city.
   void GotoTrain(std::int64_t buildId) {
+    constexpr int kMineWindow = 771;
     GoBack();
-    for (const int id : {899, 600, 460, 771, 770, 989, 990}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
+    for (const int id : {EmbattleWindowParam::kWindow, kPvpSeasonWindow, ArenaHubParam::kWindow, kMineWindow,
+                         OreMainParam::kWindow, kSecondHubWindow, kActivityHubWindow}) {
+      WindowManager.GetCurrentWindowManager().CloseWindow(id);
+    }
     GoToTraining(buildId);
   }
 

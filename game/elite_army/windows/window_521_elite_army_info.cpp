@@ -5,6 +5,7 @@
 #include "game/common/register_window.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/army_sheet.h"
+#include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/icons/attribute_sheet.h"
 #include "game/player/config_models.h"
 #include "host/data/player.h"
@@ -13,7 +14,7 @@ namespace {
 
 class WindowEliteArmyInfo : public ArmySheetWindow {
  public:
-  void InitUI() override { InitSheet("popup_army_elite_specifics.ani", {520}); }
+  void InitUI() override { InitSheet("popup_army_elite_specifics.ani", {EliteArmyListParam::kWindow}); }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

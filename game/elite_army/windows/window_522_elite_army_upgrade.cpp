@@ -9,6 +9,7 @@
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/army_sheet.h"
+#include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 #include "game/icons/attribute_sheet.h"
 #include "game/icons/cost_text.h"
@@ -25,7 +26,7 @@ constexpr char kTextFile[] = "army_specifics_popup_word.ani";
 class WindowEliteArmyUpgrade : public ArmySheetWindow {
  public:
   void InitUI() override {
-    InitSheet("popup_army_elite_upgrade.ani", {520});
+    InitSheet("popup_army_elite_upgrade.ani", {EliteArmyListParam::kWindow});
     // A row that nobody sees tells how high the text is.
     measure_ = Node::createNodeFromFile(kTextFile);
     measure_->setVisible(false);

@@ -30,7 +30,7 @@ void OpenTrial(int type) {
   } else if (!open.isOpen) {
     WarnKey("loc_expedition_open", {open.days});
   } else {
-    OpenWindow(481, ExpeditionTrialParam{type});
+    OpenWindow(kExpeditionTrialWindow, ExpeditionTrialParam{type});
   }
 }
 

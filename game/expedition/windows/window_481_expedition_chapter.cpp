@@ -56,7 +56,7 @@ class WindowExpeditionChapter : public WindowBase {
     };
     install("back_btn", [this] { GoBack(); });
     install("player_head_anim", [this] { OpenRank(GetExpeditionRankId(type_)); });
-    install("star_anim", [this] { OpenWindow(482, ExpeditionTrialParam{type_}); });
+    install("star_anim", [this] { OpenWindow(kExpeditionStarRewardWindow, ExpeditionTrialParam{type_}); });
     install("sweep_btn", [this] { OpenSweep(); });
 
     const Ref<Node> area = PartAt(root, "map_area");
@@ -259,7 +259,7 @@ class WindowExpeditionChapter : public WindowBase {
     } else if (GetExpeditiontPassDataByType(type_)->sweep <= 0) {
       WarnKey("loc_expedition_sweep_not_enough");
     } else {
-      OpenWindow(483, ExpeditionTrialParam{type_});
+      OpenWindow(kExpeditionSweepWindow, ExpeditionTrialParam{type_});
     }
   }
 

@@ -143,10 +143,10 @@ class WindowEmbattle : public WindowBase {
       OpenWindow(HeroGarrisonListParam{.buildId = camps_[index], .emBattleType = Kind()});
     } else if (type == "army" && index >= 0 && index < Count(barracks_)) {
       const TRBBuilding& area = barracks_[index];
-      OpenWindow(514, AssemblyAreaParam{.buildId = area.id.value_or(0),
-                                        .buildGroupID = area.modelId.value_or(0),
-                                        .buildLevel = area.level.value_or(1),
-                                        .isSupplementArmy = true});
+      OpenWindow(kSoldierCountWindow, AssemblyAreaParam{.buildId = area.id.value_or(0),
+                                                        .buildGroupID = area.modelId.value_or(0),
+                                                        .buildLevel = area.level.value_or(1),
+                                                        .isSupplementArmy = true});
     } else if (type == "buchong" || type == "xunlian") {
       OpenSupply(type == "xunlian");
     } else if (type == "kaishi" && param_.callback) {
@@ -157,6 +157,7 @@ class WindowEmbattle : public WindowBase {
 
   // Fills all assembly areas at once, or leads to one of those that lack soldiers.
   void OpenSupply(bool isOneByOne) {
+    constexpr int kArmySupplyWindow = 513;
     enum State { kEmpty = 1, kTraining = 2, kShort = 3 };
     std::vector<TRBBuilding> lacking;
     bool isTraining = false;
@@ -170,7 +171,7 @@ class WindowEmbattle : public WindowBase {
     } else if (isOneByOne) {
       OpenWindow(AssemblyAreaTrainListParam{lacking});
     } else {
-      OpenWindow(513);
+      OpenWindow(kArmySupplyWindow);
     }
   }
 

@@ -101,7 +101,7 @@ class WindowItemSpeedup : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SpeedupWindowParam>(param);
-    RequestUIParam(301);
+    RequestUIParam(SpeedupWindowParam::kWindow);
     UpdateUI();
   }
 

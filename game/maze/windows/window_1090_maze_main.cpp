@@ -204,8 +204,8 @@ class WindowMazeMain : public WindowBase {
     if (type == "log") {
       RequestMazeLog(WhileOpen([](const MazeLogReply& reply) { ::OpenWindow(MazeLogParam{reply.logs, reply.stats}); }));
     }
-    if (type == "ranking") RequestMazeRank(true, WhileOpen([] { ::OpenWindow(1094); }));
-    if (type == "jiangli") ::OpenWindow(1093);
+    if (type == "ranking") RequestMazeRank(true, WhileOpen([] { ::OpenWindow(kMazeRankWindow); }));
+    if (type == "jiangli") ::OpenWindow(kMazeTasksWindow);
     if (type == "detonator" && isAudit) OpenBuyEnergyWindow(RecoverTimeType::maze_detonator_energy - 1);
     if (type == "shovel" && isAudit) OpenBuyEnergyWindow(RecoverTimeType::maze_shovel_energy - 1);
   }

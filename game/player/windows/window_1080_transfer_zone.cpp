@@ -1,4 +1,5 @@
 // The servers to which the player can move.
+#include "game/activity/activity_pages.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity_server.h"
 #include "game/chat/windows/window_322_chat.h"
@@ -19,6 +20,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
+#include "game/player/windows/window_901_playerInfo_main.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
@@ -169,7 +171,7 @@ class WindowTransferZone : public WindowBase {
       if (!zone.audit) return;
       const std::int64_t chatId = zone.audit->chatId;
       auto& windows = WindowManager.GetCurrentWindowManager();
-      for (const int id : {1080, 901, 990}) windows.CloseWindow(id);
+      for (const int id : {GetWindowId(), PlayerCardParam::kWindow, kActivityHubWindow}) windows.CloseWindow(id);
       windows.OpenWindow(ChatWindowParam{.pageType = CHAT_TYPE::migration, .targetId = chatId});
     } else if (button.buttonType() == "queren") {
       Move(zone);

@@ -2,6 +2,8 @@
 // Neither fetches the shops; OpenShopList and OpenSingleShopByType do.
 #pragma once
 
+inline constexpr int kShopListWindow = 212, kShopWindow = 219;
+
 struct ShopListParam {
   int ShopType = 1;  // the shop to show
 };

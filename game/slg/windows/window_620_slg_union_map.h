@@ -32,6 +32,7 @@ struct RadarOneKeyParam {  // e_event_type_radar_one_key
 
 class SLGUnionMapView : public WindowScene {
  public:
+  static constexpr int kWindow = 620;
   virtual void UpdateMarchSelect(std::int64_t marchId) = 0;  // the player chooses a march
   virtual Point TileToScreen(const Point& tile) const = 0;
   virtual std::vector<ShownMapObject> GetShownObjects() const = 0;  // the nearest to the middle of the screen first
@@ -39,5 +40,5 @@ class SLGUnionMapView : public WindowScene {
 
 // The open map; empty when there is none.
 inline Ref<SLGUnionMapView> GetSLGUnionMap() {
-  return RefCast<SLGUnionMapView>(WindowManager.GetCurrentWindowManager().GetWindowByID(620));
+  return RefCast<SLGUnionMapView>(WindowManager.GetCurrentWindowManager().GetWindowByID(SLGUnionMapView::kWindow));
 }

@@ -7,9 +7,10 @@
 namespace {
 
 void LeadOn() {
+  constexpr int kOpeningVideo = 214;
   if (PlatformHelper.IsPhone() && !PreferencesStore.getBoolForKey(GetLookStartAnimationKey())) {
     SoundManager.StopCurSound();
-    OpenWindow(214);
+    OpenWindow(kOpeningVideo);
   } else {
     OpenSelectNation();
   }

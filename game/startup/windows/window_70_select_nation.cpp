@@ -50,7 +50,7 @@ void RequestSelectNation(int nation) {
     if (!reply || reply->nationType == 0) return;  // nothing was chosen: the player may try again
     DataPlayer.SetNationType(reply->nationType);
     // Asked before the event leads into the city, since a host may drop the old scene at once.
-    const bool isOpen = WindowManager.GetCurrentWindowManager().IsWindowShow(70);
+    const bool isOpen = WindowManager.GetCurrentWindowManager().IsWindowShow(WINDOW_TYPE::WINDOW_SELECTNATION_UI);
     PostEvent(EVENT_TYPE::e_event_nation_window_close);
     DataPlayer.SetChangeNationNum(reply->changeCount);
     // The window had gone in the meantime, and the city still shows the old nation.
@@ -198,7 +198,7 @@ class WindowSelectNation : public WindowBase {
     confirmed.operationId = EVENT_TYPE::e_event_select_nation;
     event_select_nation_box box;
     box.m_pOkEvent = MakeRef<event_nation_message_back>(confirmed);
-    OpenWindow(125, box);
+    OpenWindow(WINDOW_TYPE::WINDOW_NATION_BOX_UI, box);
   }
 
   void OnConfirmed(const event_nation_message_back& confirmed) {

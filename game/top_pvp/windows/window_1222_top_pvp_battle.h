@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+inline constexpr int kTopPvpOpponentsWindow = 1222, kTopPvpMatchWindow = 1226;
+
 struct TopPvpBattleParam {
   std::int64_t actId = 0;
   int stateNum = 0;              // of TopPvpClock, when it opens

@@ -232,7 +232,7 @@ class Window_Corps_Tech : public WindowBase {
   void OpenTech(const TreeItem& item, const Node& button) {
     const int number = GetButtonNumber(button);
     if (button.buttonType() != "keji" || number < 1 || number > Count(item.techs)) return;
-    OpenWindow(713, CorpsTechParam{item.techs[number - 1]});
+    OpenWindow(kCorpsTechDetailWindow, CorpsTechParam{item.techs[number - 1]});
   }
 
   std::vector<TreeItem> items_;

@@ -33,7 +33,7 @@ class Window_Corps_Tech_Detail : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
-      if (type == "jiacheng") OpenWindow(714, CorpsTechParam{tech_});
+      if (type == "jiacheng") OpenWindow(kCorpsTechEffectWindow, CorpsTechParam{tech_});
       if (type == "toupiao") VoteTech();
       if (type == "shengji") UpgradeTech();
     });

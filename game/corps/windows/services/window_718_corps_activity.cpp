@@ -218,7 +218,9 @@ class WindowCorpsActivity : public WindowBase {
   }
 
   static void Leave() {
-    for (const int window : {718, kAllianceWindow}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
+    for (const int window : {kCorpsActivityWindow, kAllianceWindow}) {
+      WindowManager.GetCurrentWindowManager().CloseWindow(window);
+    }
   }
 
   AllianceActivities activities_;

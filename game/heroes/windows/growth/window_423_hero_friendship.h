@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <string>
 
+inline constexpr int kHeroFriendshipUpgradeWindow = 424;
+
 // For both windows.
 struct HeroFriendshipParam {
   std::string sourceType;   // not used by the windows

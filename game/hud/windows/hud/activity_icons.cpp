@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/activity/activity_pages.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
@@ -136,9 +137,9 @@ bool OpenFunction(int function) {
     case offline: OpenOffLineWindow(true); break;
     case topPvp:
     case topPvpCity: OpenTopPvpMainView(function); break;
-    case accLogin: return OpenActivity(function, [] { OpenWindow(954); });
-    case ssActivity: return OpenActivity(function, [] { OpenWithBar(959, "ss_unbox"); });
-    case sssActivity: return OpenActivity(function, [] { OpenWithBar(980, "sss_unbox"); });
+    case accLogin: return OpenActivity(function, [] { OpenWindow(kAccLoginWindow); });
+    case ssActivity: return OpenActivity(function, [] { OpenWithBar(kSsActivityWindow, "ss_unbox"); });
+    case sssActivity: return OpenActivity(function, [] { OpenWithBar(kSssActivityWindow, "sss_unbox"); });
     default: OpenActivityMainView3(function); break;
   }
   return true;

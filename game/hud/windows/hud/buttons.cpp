@@ -26,7 +26,7 @@ using namespace EVENT_TYPE;
 
 namespace {
 
-constexpr int kBuildingList = 62, kBag = 300;
+constexpr int kBag = 300;
 
 constexpr int kFirstStep = 1;  // of the tutorial
 
@@ -76,7 +76,7 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
   if (type == "jianzao") {
     guide_.Follow(button, kFirstStep);
     PostEvent(e_event_game_city_unselect_building);
-    OpenWindow(kBuildingList);
+    OpenWindow(WINDOW_TYPE::WINDOW_BUILDING_LIST);
   }
   if (type == "ditu") {
     OpenWindow(

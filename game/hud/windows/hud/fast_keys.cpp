@@ -109,7 +109,7 @@ void OpenOreReminder(const OreReminderParam& param) { OpenWindow(param); }
 void ShowReminder(const HudFunctionReminder& reminder) {
   const int type = reminder.functionReminderType;
   switch (type) {
-    case Maze: OpenWindow(1097); break;
+    case Maze: OpenWindow(kMazeReminderWindow); break;
     case Ore_Action_Times: OpenOreReminder({.reminderType = type}); break;
     case Ore_Be_Attacked:
       OpenOreReminder({.reminderType = type, .plundered = std::exchange(gOreData.beAttackedReminder, {})});

@@ -5,7 +5,9 @@
 #include "game/common/layout_parts.h"
 #include "game/common/rounding.h"
 #include "game/guide/scenes.h"
+#include "game/hud/hud.h"
 #include "game/hud/windows/hud/look.h"
+#include "game/hud/windows/window_204_resources_bar.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
@@ -19,7 +21,7 @@ namespace {
 constexpr double kMiniMap = 98;  // units a side
 
 void ShowWindowsAround(bool isShown) {
-  for (const int id : {204, 215, 898}) {
+  for (const int id : {ResourceBarParam::kWindow, kTaskPreviewWindow, kLineUpEntranceWindow}) {
     if (const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(id)) window->setVisible(isShown);
   }
 }

@@ -17,6 +17,7 @@
 #include "game/corps/enums.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
+#include "game/slg/map_tips.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/benefits_tab.h"
@@ -182,8 +183,7 @@ class WindowSLGSupport : public WindowBase {
     if (state != SLGSupportState::building && state != SLGSupportState::allyCity) return;
     const bool isHere = std::ranges::any_of(marches_, [this](const auto& march) { return march && IsOwn(*march); });
     if (state == SLGSupportState::allyCity && isHere) return GoBack();
-    constexpr int kMapTip = 621;
-    WindowManager.GetCurrentWindowManager().CloseWindow(kMapTip);
+    WindowManager.GetCurrentWindowManager().CloseWindow(kMapTipWindow);
     OpenSLGBattleCoverTip({param_.unit, std::string(SLGAtkType::reinforce)}, WhileOpen([this] { GoBack(); }));
   }
 

@@ -14,6 +14,8 @@ inline constexpr int allyCity = 3;
 inline constexpr int enemyCity = 4;
 }  // namespace SLGSupportState
 
+inline constexpr int kSLGSupportWindow = 642, kSLGKVKSupportWindow = 655;
+
 struct SLGSupportParam {
   Ref<SLGSupportData> supportData;
   Ref<SLGUnitData> unit;

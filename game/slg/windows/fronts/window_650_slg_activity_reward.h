@@ -8,6 +8,8 @@
 
 struct ResourceWarRecord;
 
+inline constexpr int kResourceWarRewardWindow = 650, kResourceWarMembersWindow = 651, kResourceWarStartWindow = 652;
+
 struct ResourceWarParam {
   Ref<ResourceWarRecord> actData;
   std::int64_t actId = 0;

@@ -41,13 +41,14 @@ Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit) {
 }
 
 void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
+  constexpr int kShieldWindow = 1024;
   if (!data.unit && viewType != SLGMapTipType::land) return;
   using Action = void (*)(WindowSLGUnionMapTip & tip, const Ref<Node>& button);
   static constexpr std::pair<std::string_view, Action> kActions[] = {
       {"jidi",
        [](auto&, const auto& button) {
          if (button->buttonID() == "1") QuitSLGMap();
-         if (button->buttonID() == "2") ::OpenWindow(1024);
+         if (button->buttonID() == "2") ::OpenWindow(kShieldWindow);
        }},
       {"fenxiang",
        [](auto& tip, const auto&) {

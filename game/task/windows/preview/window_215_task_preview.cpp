@@ -8,6 +8,7 @@
 #include "game/common/utils.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
+#include "game/hud/hud.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/unlock_light.h"
 #include "game/player/config_models.h"
@@ -198,7 +199,7 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
 void WindowTaskPreview::PlayUnlockStartEff() {
   if (!gPlayerData.funcUnlockEff) return;
   const auto target = split(gPlayerData.funcUnlockEff->strValue("eff_target"), ",");
-  if (target.size() < 3 || target[0] != "215" || target[1] != "1") return;
+  if (target.size() < 3 || target[0] != ToText(kTaskPreviewWindow) || target[1] != "1") return;
   const Ref<Node> button = FindPart(root, target[2] + "/btn_task");
   if (button) FlyUnlockLight(root, funcUnlockEff, button->convertToWorldSpace({0, 0}));
 }

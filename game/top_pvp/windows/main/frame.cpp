@@ -277,7 +277,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
   } else if (type == "paihyang") {
     OpenTopEight();
   } else if (type == "jiangli") {
-    OpenWindow(1223, TopPvpMainParam{.actId = actId_});
+    OpenWindow(kTopPvpRewardWindow, TopPvpMainParam{.actId = actId_});
   } else if (type == "shangdian") {
     OpenStore();
   } else if (type == "zhandou") {

@@ -111,5 +111,5 @@ void WindowTopPvpMain::OpenTopEight() {
 }
 
 void WindowTopPvpMain::OpenStore() {
-  RequestShopList(WhileOpen([actId = actId_] { ::OpenWindow(1230, TopPvpMainParam{.actId = actId}); }));
+  RequestShopList(WhileOpen([actId = actId_] { ::OpenWindow(kTopPvpStoreWindow, TopPvpMainParam{.actId = actId}); }));
 }

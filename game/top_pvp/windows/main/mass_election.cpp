@@ -105,7 +105,7 @@ void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& view) {
 // The player's opponents of the mass election, or his match.
 void WindowTopPvpMain::OpenBattleView() {
   if (step_ <= kRanking && RefuseStranger()) return;
-  const int window = step_ <= kRanking ? 1222 : 1226;
+  const int window = step_ <= kRanking ? kTopPvpOpponentsWindow : kTopPvpMatchWindow;
   RequestActivityById(actId_, WhileOpen([this, window] {
                         // The stage or its phase may have changed by now.
                         const auto topArena = GetTopArena(actId_);
