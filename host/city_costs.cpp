@@ -103,7 +103,8 @@ bool Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_n
     question.costWood = missing(kResources[1]);
     question.costOil = missing(kResources[2]);
     question.costIron = missing(kResources[3]);
-    WindowManager.GetCurrentWindowManager().OpenWindow(209, question);
+    constexpr int kResourcesShortWindow = 209;
+    WindowManager.GetCurrentWindowManager().OpenWindow(kResourcesShortWindow, question);
     return false;
   }
   if (!HasDiamonds(price)) return false;

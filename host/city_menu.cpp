@@ -32,6 +32,9 @@ void Select(std::int64_t buildingId) {
 
 namespace {
 
+// Windows of the layer that the city opens itself.
+constexpr int kSoldierCountWindow = 514, kCorpsShapeWindow = 716, kRallyCreateWindow = 731, kSoldierUpgradeWindow = 800;
+
 void OpenWindow(int id, std::vector<NamedValue> values = {}) {
   auto& windows = WindowManager.GetCurrentWindowManager();
   if (values.empty()) {
@@ -127,9 +130,9 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
     case kBuildingOperation_showUpgradeUI: Upgrade(id); break;
     case kBuildingOperation_ChangeNationUI: OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI); break;
     case kBuildingOperation_modifyUnit:
-      OpenWindow(514, {{"buildId", std::to_string(id)},
-                       {"buildGroupID", std::to_string(building.modelId.value_or(0))},
-                       {"buildLevel", std::to_string(building.level.value_or(0))}});
+      OpenWindow(kSoldierCountWindow, {{"buildId", std::to_string(id)},
+                                       {"buildGroupID", std::to_string(building.modelId.value_or(0))},
+                                       {"buildLevel", std::to_string(building.level.value_or(0))}});
       break;
     case kBuildingOperation_switch_patrol_ai:
       city.patrolAI[id] = object->GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION
@@ -138,10 +141,12 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
       Select(id);  // the menu shows what can be done next
       break;
     case kBuildingOperation_resource_gather: Gather(id); break;
-    case kBuildingOperation_soldierCenter_showSoldierUI: OpenWindow(800, {{"buildId", std::to_string(id)}}); break;
+    case kBuildingOperation_soldierCenter_showSoldierUI:
+      OpenWindow(kSoldierUpgradeWindow, {{"buildId", std::to_string(id)}});
+      break;
     case kBuildingOperation_superWeapon_speedUpSwitch: SpeedUpJob(id); break;
     case kBuildingOperation_remove: ClearObstacle(id); break;
-    case kBuildingOperation_shape_change: OpenWindow(716); break;
+    case kBuildingOperation_shape_change: OpenWindow(kCorpsShapeWindow); break;
     case kBuildingOperation_superWeapon_putBack:
       if (const auto game = GetCity()) game->stored.insert(id);
       Select(0);
@@ -320,7 +325,7 @@ void ConnectCity() {
     Console("the guide points at the sign over building " + std::to_string(object->GetBuildingId()));
   });
   On<event_trigger_event_auto_open_gve_point_window>([](const auto& point) {
-    OpenWindow(731, {{"key", std::to_string(point.m_pointId)}});
+    OpenWindow(kRallyCreateWindow, {{"key", std::to_string(point.m_pointId)}});
   });
   EventManager.Listen(e_event_game_city_unselect_building, [](const Event&) { Select(0); });
 }

@@ -49,7 +49,8 @@ void ShowGame() {
   inGame = true;
   if (std::exchange(newRolePending, false)) {
     Tell("select nation", GameScriptHandler.callbackOnInitSelectNation);
-    timers.Once(0, [] { WindowManager.GetCurrentWindowManager().OpenWindow(41); });
+    constexpr int kOpeningAnimationWindow = 41;
+    timers.Once(0, [] { WindowManager.GetCurrentWindowManager().OpenWindow(kOpeningAnimationWindow); });
   } else {
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
   }

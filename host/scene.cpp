@@ -283,7 +283,8 @@ void HostSceneManager::ShowFirstScene() {
   // A scene change that was under way, or stuck, ends with the session.
   DropLoading();
   pushed_.clear();
-  WindowManager.OpenWindow(2);
+  constexpr int kLoginWindow = 2;
+  WindowManager.OpenWindow(kLoginWindow);
 }
 
 void HostSceneManager::DropLoading() {
