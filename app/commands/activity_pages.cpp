@@ -23,6 +23,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
 #include "game/items/price.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
@@ -289,6 +290,7 @@ const Page* FindPage(int kind) {
 
 // How the alliance's war stands, and which members have said that they will take part.
 std::string PrintBookings(const ResourceWarRecord& war) {
+  if (!IsHasCorps()) return "  You have no alliance.\n";
   const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
   const auto& bookings = war.appoints;
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
