@@ -301,7 +301,8 @@ std::string PrintBookings(const ResourceWarRecord& war) {
                                                         : "  The war begins" + at(war.timing.startTime / 1'000);
   return stage + "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
          " of " + ToText(bookings.size()) + " members take part, " +
-         (own != bookings.end() && own->second ? "you among them\n" : "but not you yet: \"order 5301 book\"\n");
+         (own != bookings.end() && own->second ? "you among them\n" : "but not you yet: \"order 5301 book\"\n") +
+         "  \"resource-war rewards\" shows what taking part brings\n";
 }
 
 // What other commands do for an activity.
@@ -311,7 +312,7 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {1701, R"("order 1701 round" ends the round)"},
     {1901, R"("buy 1901 1" buys diamonds)"},
     {2001, R"("buy 2001 2" buys the second)"},
-    {2101, R"(on the alliance map, "boss 102" and "drag 140 130" place its boss)"},
+    {2101, R"(on the alliance map, "boss 102", "drag 140 130" and "tap Call it" place its boss)"},
     {2301, R"("buy 2301 1" buys the first)"},
     {2601, R"("popup invasion" sets the difficulty and the hour)"},
     {2801, R"("scene cross-server map" leads there)"},
@@ -326,7 +327,6 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {4901, R"("buy 4901 1" buys the first gift)"},
     {5101, R"("popup daily-hero" chooses the hero)"},
     {5201, R"("order 5201 wish 1" makes a wish)"},
-    {5301, R"("resource-war rewards" shows what taking part brings)"},
 };
 
 }  // namespace

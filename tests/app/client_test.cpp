@@ -150,7 +150,8 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"arena 1", "player level 10"},        {"expedition fight 1001", "player level 11"},
       {"mines take 112", "player level 12"}, {"maze", "player level 12"},
       {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 2"},
-      {"tasks claim 5003", "locked"},        {"raid camp", "player level 6"}};
+      {"tasks claim 5003", "locked"},        {"raid camp", "player level 6"},
+      {"place", "headquarters level 7"}};
   for (const auto& [line, reason] : closed) {
     const Client::Result result = newcomer.Execute(line);
     EXPECT_FALSE(result.ok) << line;
