@@ -70,8 +70,9 @@ Lines FindNew(const Lines& linesBefore, const Lines& linesNow) {
       found.push_back(linesNow[j++]);
     }
   }
-  // When most is new, what has stayed belongs to it, such as a name that stands elsewhere now.
-  return 2 * found.size() > now.size() ? linesNow : found;
+  // When much is new, what has stayed belongs to it, such as a name that stands elsewhere now.
+  constexpr std::size_t kMuch = 20;
+  return found.size() > kMuch ? linesNow : found;
 }
 
 const WindowPicture* Find(const Picture& picture, int id) {

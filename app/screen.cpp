@@ -309,11 +309,12 @@ Lines PaintCity(const Scene& scene) {
   for (const auto& building : game->GetObjectList(1)) {
     const auto record = MessageCodec::Decode<TRBBuilding>(building->GetObjectData());
     const std::string name = DataBuilding.GetBuildingName(building->GetModelID());
+    const bool isPlaced = !record || record->state != BUILDING_STATE::kBuildingState_Select_Place;
     lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
                     (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
                     (record ? ", level " + std::to_string(record->level.value_or(0)) : "") +
-                    (building->isBusy() ? ", at work" : "") + DescribeCityLife(*building) +
-                    (building->GetObjID() == game->selected ? ", selected" : ""));
+                    (isPlaced ? "" : ", to be placed") + (building->isBusy() ? ", at work" : "") +
+                    DescribeCityLife(*building) + (building->GetObjID() == game->selected ? ", selected" : ""));
   }
   return lines;
 }

@@ -23,6 +23,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
 #include "game/items/price.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
@@ -289,6 +290,7 @@ const Page* FindPage(int kind) {
 
 // How the alliance's war stands, and which members have said that they will take part.
 std::string PrintBookings(const ResourceWarRecord& war) {
+  if (!IsHasCorps()) return "  You have no alliance.\n";
   const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
   const auto& bookings = war.appoints;
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
@@ -299,7 +301,8 @@ std::string PrintBookings(const ResourceWarRecord& war) {
                                                         : "  The war begins" + at(war.timing.startTime / 1'000);
   return stage + "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
          " of " + ToText(bookings.size()) + " members take part, " +
-         (own != bookings.end() && own->second ? "you among them\n" : "but not you yet: \"order 5301 book\"\n");
+         (own != bookings.end() && own->second ? "you among them\n" : "but not you yet: \"order 5301 book\"\n") +
+         "  \"resource-war rewards\" shows what taking part brings\n";
 }
 
 // What other commands do for an activity.
@@ -309,7 +312,7 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {1701, R"("order 1701 round" ends the round)"},
     {1901, R"("buy 1901 1" buys diamonds)"},
     {2001, R"("buy 2001 2" buys the second)"},
-    {2101, R"(on the alliance map, "boss 102" and "drag 140 130" place its boss)"},
+    {2101, R"(on the alliance map, "boss 102", "drag 140 130" and "tap Call it" place its boss)"},
     {2301, R"("buy 2301 1" buys the first)"},
     {2601, R"("popup invasion" sets the difficulty and the hour)"},
     {2801, R"("scene cross-server map" leads there)"},
@@ -324,7 +327,6 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {4901, R"("buy 4901 1" buys the first gift)"},
     {5101, R"("popup daily-hero" chooses the hero)"},
     {5201, R"("order 5201 wish 1" makes a wish)"},
-    {5301, R"("resource-war rewards" shows what taking part brings)"},
 };
 
 }  // namespace

@@ -23,6 +23,9 @@ std::string RunArena(const CommandLine& line) {
     RequirePeace();
     const int card = line.Whole(1, "which of the three?");
     if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");
+    if (WindowManager.IsWindowShow(kHeroArenaReadyWindow)) {
+      throw Refusal("you have challenged somebody already: tap Fight, or tap back");
+    }
     if (gHeroArenaData.challengeFree <= 0 && GetItemNum(Hero_Arena_ItemId) <= 0) {
       throw Refusal("you have no free challenge left today, and no ticket");
     }

@@ -190,7 +190,11 @@ std::string RunCity(const CommandLine& line) {
   const TRBBuilding* building = host::FindBuilding(id);
   if (!building) throw Refusal("there is no building " + line.words[2]);
   std::string told;
-  const bool works = building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal;
+  const int state = building->state.value_or(0);
+  const bool works = state != BUILDING_STATE::kBuildingState_Normal;
+  if (state == BUILDING_STATE::kBuildingState_Select_Place && action != "select") {
+    throw Refusal("it isn't placed yet: select it, and tap Build here or Give up");
+  }
   if (action == "select") {
     const auto game = GetGame();
     const auto object = game->GetBuildingByGid(1, id);

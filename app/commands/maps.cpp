@@ -11,6 +11,7 @@
 #include "app/map_picture.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
@@ -124,6 +125,7 @@ bool IsOffered(const SLGUnitData& unit, std::string_view order) {
 std::string RunPlace(const CommandLine& line) {
   constexpr std::string_view kOrders[] = {SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce,
                                           SLGAtkType::gather};
+  RequireFunction(FUNC_UNLOCK_TYPE::SLGMap);
   if (line.words.size() < 2) return ListPlaces();
   const auto unit = FindPlace(line.Whole(2, "which place?"));
   const std::string& what = line.words[1];

@@ -146,7 +146,7 @@ void ClaimBox(int type, int id) {
 }
 
 void Go(const HeldTask& task) {
-  RequireNation();
+  RequirePeace();
   if (!TaskIsShowGoToFunction(task.row)) throw Refusal("nothing can lead you there");
   // An open window may cover what the guide points at. A guide that is under way has windows of its own.
   if (!DataPlayer.IsInGuideStatus() && !WindowManager.IsWindowShow(GuideDialogParam::kWindow)) {
@@ -160,7 +160,7 @@ std::string RunTasks(const CommandLine& line) {
   LetGameAnswer();
   if (line.words.size() < 2) return PrintTasks();
   const std::string& action = line.words[1];
-  if (action == "chapter" || line.rest == "claim chapter") {
+  if (action == "chapter") {
     ClaimChapter();
   } else if (action == "finish") {
     GmFinishTasks(FindKind(line.Word(2, "finish the tasks of which kind?")));
@@ -168,7 +168,8 @@ std::string RunTasks(const CommandLine& line) {
     const int type = FindKind(line.Word(2, "a box of which kind?"));
     ClaimBox(type, line.Whole(3, std::string("which one? ") + kBoxes));
   } else if (action == "claim") {
-    Claim(FindTask(line.Whole(2, "claim which task? See: tasks")));
+    constexpr const char* kWhich = "claim which task? See: tasks";
+    line.Word(2, kWhich) == "chapter" ? ClaimChapter() : Claim(FindTask(line.Whole(2, kWhich)));
   } else if (action == "go") {
     Go(FindTask(line.Whole(2, "go to which task? See: tasks")));
   } else {

@@ -252,6 +252,7 @@ TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
   EXPECT_TRUE(IsRefused("order 5301 book", "you have no alliance"));
+  EXPECT_TRUE(Tells(Do("page 5301"), "You have no alliance."));
   Do("home");
   Do("scene world map");
   EXPECT_TRUE(IsRefused("tap gongchang 201")) << "nobody would come to the plant with him";

@@ -49,6 +49,17 @@ TEST(PictureTest, ClocksThatGoOnAreNoNews) {
   }
 }
 
+TEST(PictureTest, MuchNewsIsToldWithAllThatStandsThere) {
+  const auto take = [](int first, int count) {
+    WindowPicture window{.id = 1, .title = "1 one"};
+    for (int i = 0; i < count; ++i) window.lines.push_back("player " + std::to_string(first + i));
+    return Picture{.place = "here", .windows = {window}};
+  };
+  EXPECT_EQ(PrintChanges(take(1, 3), take(3, 2)), "changed: 1 one\n  player 4\n");
+  const std::string text = PrintChanges(take(1, 3), take(3, 30));
+  EXPECT_EQ(text.substr(0, 25), "changed: 1 one\n  player 3") << "who stood elsewhere before";
+}
+
 TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("open confirm_today \"title=Delete?\" content=007"),
             "--- 207 confirm_today_not_prompt ---\nDelete?\n007\n[xuanze]\nDon't ask again today\ntick_anim "
@@ -139,7 +150,8 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"arena 1", "player level 10"},        {"expedition fight 1001", "player level 11"},
       {"mines take 112", "player level 12"}, {"maze", "player level 12"},
       {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 2"},
-      {"tasks claim 5003", "locked"},        {"raid camp", "player level 6"}};
+      {"tasks claim 5003", "locked"},        {"raid camp", "player level 6"},
+      {"place", "headquarters level 7"}};
   for (const auto& [line, reason] : closed) {
     const Client::Result result = newcomer.Execute(line);
     EXPECT_FALSE(result.ok) << line;
@@ -206,6 +218,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"reward 5", "there is no such resource"},
       {"heroes weapon 1", "there is no hero 1"},
       {"shop 1 104 99", "it has only 3 left"},
+      {"shop 1 104 0", "buy at least one"},
       {"shop 1 105 2", "it has only 1 left"},
       {"mines leave", "you hold no mine"},
       {"defence claim", "win this level first"},

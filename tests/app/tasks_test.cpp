@@ -52,7 +52,7 @@ TEST_F(SampleTasksTest, OnlyWhatThereIsCounts) {
   for (const int chapter : {1, 2}) {
     Do("tasks finish chapter");
     for (const auto& task : std::vector(gTaskData.chapterTask.tasks)) Do("tasks claim " + ToText(task->taskId));
-    Do("tasks chapter");
+    Do("tasks claim chapter");
     Do("home");
     EXPECT_EQ(gTaskData.chapterTask.chapterId, chapter + 1);
   }

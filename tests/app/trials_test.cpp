@@ -32,6 +32,7 @@ TEST_F(TrialsTest, VictoriesAreRemembered) {
   const std::int64_t power = gHeroArenaData.rivalInfo.at(0)->player->power;
   Do("arena 1");
   EXPECT_EQ(gHeroArenaData.rivalData.player->player->power, power);
+  EXPECT_TRUE(IsRefused("arena 2", "you have challenged somebody already")) << "it would cost a second challenge";
   Do("!tap kaishi");
   EXPECT_TRUE(IsRefused("arena 2", "you are in a battle")) << "the first one would be lost";
   RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3});
