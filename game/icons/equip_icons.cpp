@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_quality.h"
@@ -25,6 +26,11 @@ void ShowFrame(const Ref<Node>& frame, const EquipIconParam& param) {
   } else {
     frame->changeTextureName(kFrames + param.quality);
   }
+}
+
+Ref<Node> GetAdditionRow(const Ref<Node>& panel, int position) {
+  const Ref<Node> row = panel->Find("addition_anim" + ToText(position));
+  return row ? row : FaceAt(panel, "add", position);
 }
 
 }  // namespace
@@ -87,7 +93,7 @@ void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const s
 void ShowEquipAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip,
                         const std::optional<std::vector<std::int64_t>>& known, int rows) {
   for (int position = 1; position <= rows; ++position) {
-    const Ref<Node> row = panel->At("addition_anim" + ToText(position));
+    const Ref<Node> row = GetAdditionRow(panel, position);
     const auto addition = GetEquipAddition(equip, position);
     row->setVisible(addition || position == 1);
     row->RestoreChildren({"icon", "name_label", "desc_label", "empty_label"});

@@ -116,7 +116,7 @@ void SwitchLock(const Ref<Node>& lock, const HeroEquipRecord& shown) {
                    });
 }
 
-void OnButton(Node& panel, const EquipTipParam& param, const Ref<Node>& button) {
+void OnButton(const EquipTipParam& param, const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   const int number = GetButtonNumber(*button);
   if (type == "btn") {
@@ -126,7 +126,7 @@ void OnButton(Node& panel, const EquipTipParam& param, const Ref<Node>& button) 
   } else if (type == "lock") {
     SwitchLock(button, *param.equipData);
   } else if (type == "add") {
-    ShowEquipAdditionAttrTips({.parent = panel.At("addition_anim" + ToText(number)),
+    ShowEquipAdditionAttrTips({.parent = GetButtonFace(button),
                                .additionCfg = GetEquipAddition(*param.equipData, number),
                                .offsetPos = {-12, 10}});
   }
@@ -163,8 +163,7 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
 
   EquipTipParam kept = param;
   kept.parent = {};  // the tapped node may go before the tip
-  panel->OnClick(
-      [panel = panel.get(), kept = std::move(kept)](const Ref<Node>& button) { OnButton(*panel, kept, button); });
+  panel->OnClick([kept = std::move(kept)](const Ref<Node>& button) { OnButton(kept, button); });
 }
 
 // ---- Sharing ----

@@ -70,7 +70,9 @@ class WindowChiefEquip : public WindowBase {
   void UpgradeChiefGem();
 
   Ref<ChiefEquipRecord> GetEquip() const { return GetChiefEquipDataByPos(curEquipIdx_); }
-  Ref<Node> GetPanel() const { return root->At(curPageIdx_ == Gem ? "gem_info_anim" : "equip_info_anim"); }
+  Ref<Node> GetPanel() const {
+    return curPageIdx_ == Gem ? PanelAt(root, "gem_info_anim", "queren") : PanelAt(root, "equip_info_anim", "shengji");
+  }
 
   int curPageIdx_ = Upgrade;
   int curEquipIdx_ = 1, curGemIdx_ = 1;

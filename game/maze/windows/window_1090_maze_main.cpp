@@ -31,13 +31,13 @@ namespace {
 struct Energy {
   std::int64_t MazeMemberRecord::*held, MazeMemberRecord::*since;
   int period, cap;
-  const char *label, *text, *fullText;
+  const char *button, *text, *fullText;  // its number stands beside the button that sells more
 };
 constexpr Energy kEnergies[] = {
     {&MazeMemberRecord::attackValue, &MazeMemberRecord::attackCd, BattleCfg::kMazeAttackMinutes,
-     BattleCfg::kMazeAttacks, "detonator_anim/number_label", "loc_maze_atk_power", "loc_maze_atk_power_max"},
+     BattleCfg::kMazeAttacks, "detonator", "loc_maze_atk_power", "loc_maze_atk_power_max"},
     {&MazeMemberRecord::moveValue, &MazeMemberRecord::moveLastCd, BattleCfg::kMazeMoveMinutes, BattleCfg::kMazeMoves,
-     "shovel_anim/number_label", "loc_maze_act_power", "loc_maze_act_power_max"}};
+     "shovel", "loc_maze_act_power", "loc_maze_act_power_max"}};
 
 std::int64_t GetPeriod(const Energy& energy) {
   return static_cast<std::int64_t>(60 * GetBattelCfgNumberById(energy.period));
@@ -154,11 +154,15 @@ class WindowMazeMain : public WindowBase {
       const std::int64_t held = member.*energy.held, cap = GetCap(energy);
       dueTimes_[i].reset();
       if (held >= cap) {
-        PartAt(root, energy.label)->setString(tr(energy.fullText, {held, cap}));
+        GetNumber(energy)->setString(tr(energy.fullText, {held, cap}));
       } else {
         dueTimes_[i] = WrappingSum(member.*energy.since, GetPeriod(energy));
       }
     }
+  }
+
+  Ref<Node> GetNumber(const Energy& energy) const {
+    return GetButtonFace(ButtonAt(root, energy.button))->At("number_label");
   }
 
   static std::int64_t GetCap(const Energy& energy) {
@@ -179,9 +183,8 @@ class WindowMazeMain : public WindowBase {
       if (!dueTimes_[i]) continue;
       const std::int64_t seconds = left(*dueTimes_[i]);
       if (seconds > 0) {
-        PartAt(root, energy.label)
-            ->setString(
-                tr(energy.text, {member.*energy.held, GetCap(energy), timeutils::FormatTimePeriod2(seconds), 1}));
+        GetNumber(energy)->setString(
+            tr(energy.text, {member.*energy.held, GetCap(energy), timeutils::FormatTimePeriod2(seconds), 1}));
       } else {
         ++(member.*energy.held);
         member.*energy.since = WrappingSum(member.*energy.since, GetPeriod(energy));

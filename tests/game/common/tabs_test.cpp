@@ -76,6 +76,19 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
   }
 }
 
+// A panel may lie deeper than its name tells, and its buttons may be those of its neighbours, too.
+TEST_F(GameTest, APanelIsFoundByItsNameOrByItsButtons) {
+  Layout(R"({"panels.ani": {"nodes": {
+      "break": {}, "break/price/item": {"button": "item"}, "break/ok": {"button": "queren"}, "break/key": {"button": "lock"},
+      "right_top/make/price/item": {"button": "item"}, "right_top/make/area/ok": {"button": "queren"},
+      "right_top/help": {"button": "xinxi"}, "forge_anim": {}, "leave": {"button": "guanbi"}}}})");
+  const Ref<Node> root = Node::createNodeFromFile("panels.ani");
+  EXPECT_EQ(PanelAt(root, "forge_anim", "queren"), root->At("forge_anim"));
+  EXPECT_EQ(PanelAt(root, "disintegrate_anim", "lock"), root->At("break"));
+  EXPECT_EQ(PanelAt(root, "make_anim", "queren", "lock"), root->At("right_top/make"));
+  for (const char* alone : {"guanbi", "xinxi"}) EXPECT_EQ(PanelAt(root, "none", alone), root->At("none"));
+}
+
 TEST_F(GameTest, AGroupLiesAroundTheFacesOfItsButtons) {
   Layout(R"({"groups.ani": {"nodes": {
       "draws/one/b": {"button": "yici"}, "draws/ten/b": {"button": "duoci"}, "guard/slot/b": {"button": "hero"},

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
@@ -51,7 +52,8 @@ std::string GetQualityPicture(int quality) { return "{T=" + GetEquipGearQualityB
 
 }  // namespace
 
-EquipForgeTab::EquipForgeTab(WindowEquipDevelop& window) : window_(window), panel_(window.root->At("forge_anim")) {
+EquipForgeTab::EquipForgeTab(WindowEquipDevelop& window)
+    : window_(window), panel_(PanelAt(window.root, "forge_anim", "forge")) {
   list_ = CreateList(window.root->At("slider_forge"),
                      {.count = [this] { return Count(forgeEquipList_); },
                       .file = "ui_package_prop_equip_btn.ani",

@@ -60,6 +60,7 @@ class RemakeTab final : public WorkshopTab {
   }
 
  private:
+  Ref<Node> GetPiecePanel() const { return PanelAt(panel, "info_anim", "fujia"); }
   void ShowPiece(const Ref<Node>& info, const HeroEquipRecord& shown, const HeroEquipRecord& piece);
   void ShowButtons(const ItemCost& cost, bool hasOffer);
   void ShowTick(int number);
@@ -83,11 +84,11 @@ void RemakeTab::UpdateEquipInfo() {
   if (!equip) return window.ShowEmpty(tr("loc_hero_equipment_none_to_reset"));
   const Ref<HeroEquipRecord> offer = GetEquipRemakeRecord(equip->id);
   window.root->setSkin(offer ? "recover" : "recover_empty");
-  if (offer) ShowPiece(panel->At("result_anim"), *offer, *equip);
+  if (offer) ShowPiece(PanelAt(panel, "result_anim", "add", "fujia"), *offer, *equip);
   ShowButtons(GetCost(*window.GetSelected()->equipCfg), static_cast<bool>(offer));
   for (const int number : {1, 2}) ShowTick(number);
-  ShowPiece(panel->At("info_anim"), *equip, *equip);
-  ShowButton(ButtonAt(panel->At("info_anim"), "fujia"), false);
+  ShowPiece(GetPiecePanel(), *equip, *equip);
+  ShowButton(ButtonAt(GetPiecePanel(), "fujia"), false);
 }
 
 // The piece itself, or what it may become, with arrows that compare the two.
@@ -150,7 +151,7 @@ void RemakeTab::OnClick(const Ref<Node>& button) {
   } else if (type == "tick") {
     SaveRemakeSelected(number);
   } else if (type == "pingfen") {
-    ShowEquipAttrQualityTips({.parent = panel->At("info_anim/score_label"),
+    ShowEquipAttrQualityTips({.parent = GetPiecePanel()->At("score_label"),
                               .file = "tips_commander_equip_recover_quality.ani",
                               .offsetPos = {6, 0}});
   }

@@ -93,23 +93,29 @@ EquipList SortDecomposeEquipData(int sortIdx) {
 struct TabKind {
   const char* name;
   const char* rootSkin;  // of the window; none: the tab chooses it
-  const char* panel;     // the tab's part of the layout
-  const char* barSkin;   // of the resource bar; none: diamonds and gold
+  const char* panel;     // the tab's part of the layout, a button that it holds, and one that it lacks
+  const char *button, *lacking;
+  const char* barSkin;  // of the resource bar; none: diamonds and gold
   EquipList (*sort)(int sortIdx);
   std::unique_ptr<WorkshopTab> (*create)(WindowEquipMake& window, const Ref<Node>& panel);
 };
 
 const TabKind kTabs[] = {
-    {"loc_hero_equipment_build", "forge", "forge_anim", "", SortMakeEquipData, CreateMakeTab},
-    {"loc_hero_equipment_reset", "", "recover_anim", "warmerit_reset", SortRemakeEquipData, CreateRemakeTab},
-    {"loc_hero_equipment_dismiss", "disintegrate", "disintegrate_anim", "warmerit_unpack1", SortDecomposeEquipData,
-     CreateDecomposeTab},
-    {"loc_hero_equipment_shop", "store", "slider_store", "warmerit_unpack2", nullptr, CreateShopTab},
+    {"loc_hero_equipment_build", "forge", "forge_anim", "queren", "lock", "", SortMakeEquipData, CreateMakeTab},
+    {"loc_hero_equipment_reset", "", "recover_anim", "btn", "", "warmerit_reset", SortRemakeEquipData, CreateRemakeTab},
+    {"loc_hero_equipment_dismiss", "disintegrate", "disintegrate_anim", "lock", "", "warmerit_unpack1",
+     SortDecomposeEquipData, CreateDecomposeTab},
+    {"loc_hero_equipment_shop", "store", "slider_store", "", "", "warmerit_unpack2", nullptr, CreateShopTab},
 };
 
 constexpr int kPages = std::size(kTabs);
 
 const TabKind& GetKind(int page) { return kTabs[page - 1]; }
+
+Ref<Node> GetPanel(const Ref<Node>& root, int page) {
+  const TabKind& kind = GetKind(page);
+  return *kind.button ? PanelAt(root, kind.panel, kind.button, kind.lacking) : PartAt(root, kind.panel);
+}
 
 bool IsGuideRunning(int guideId) { return GetIsTriggerGuide() && GetTriggerGuideId() == guideId; }
 
@@ -209,7 +215,7 @@ void WindowEquipMake::UpdateResourcesView() {
 WorkshopTab& WindowEquipMake::GetTab() {
   auto& tab = tabs_[curPageIdx_];
   const TabKind& kind = GetKind(curPageIdx_);
-  if (!tab) tab = kind.create(*this, PartAt(root, kind.panel));
+  if (!tab) tab = kind.create(*this, GetPanel(root, curPageIdx_));
   return *tab;
 }
 
@@ -338,7 +344,7 @@ void WindowEquipMake::UpdateEquipBaseInfo(const Ref<Node>& info) const {
 }
 
 Ref<Node> WindowEquipMake::GetMaterialIcon(int number) const {
-  return FaceAt(PartAt(root, GetKind(curPageIdx_).panel), "item", number);
+  return FaceAt(GetPanel(root, curPageIdx_), "item", number);
 }
 
 Ref<Node> WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted) {
@@ -367,8 +373,7 @@ void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord
                                     const std::optional<std::vector<std::int64_t>>& known) const {
   ShowEquipAdditions(info, equip, known);
   for (int position = 1; position <= kEquipAdditions; ++position) {
-    ButtonAt(info->At("addition_anim" + ToText(position)), "add")
-        ->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
+    ButtonAt(info, "add", position)->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
   }
 }
 

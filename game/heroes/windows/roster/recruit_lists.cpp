@@ -49,7 +49,7 @@ void WindowHeroesRecruit::CreateLists() {
                       .heights = {58},
                       .show = [this](int index, const Ref<Node>& row) { ShowTab(pools_[index], row); }});
   previewList_ =
-      CreateList(PartAt(root, "reward_anim/slider"),
+      CreateList(previewPage_->At("slider"),
                  {.count = [this] { return Count(preview_); },
                   .files = {"tips_reward_preview_list_label_name.ani", "prop_hero_1_6line_left_word.ani"},
                   .heights = {22, 66},

@@ -80,7 +80,7 @@ void WindowHeroesRecruit::StartDraw(const Draw& draw) {
     WarnKey("loc_server_recruit_times_limit");
     return ReturnToIdle();
   }
-  const Ref<Node> book = PartAt(root, "main_anim/book_anim");
+  const Ref<Node> book = mainPage_->At("book_anim");
   if (skipAnimation_) {
     playedDraw_.reset();
     root->playLoop("book_anim");

@@ -95,6 +95,7 @@ class WindowHeroesRecruit final : public WindowBase {
   bool isPreview_ = false;
   bool skipAnimation_ = false;
 
+  Ref<Node> mainPage_, previewPage_;  // of the pools with a book
   std::optional<FreeDrawTimer> freeDraw_;
   std::optional<Advert> advert_;
   bool isAdvertSpent_ = false;      // the button for one draw uses a watched advert, and looks free

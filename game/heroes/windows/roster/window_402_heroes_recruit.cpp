@@ -73,13 +73,15 @@ void WindowHeroesRecruit::InitUI() {
   SetAcceptBackKey(false);
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(root->At("right_top"), {1, 1});
+  mainPage_ = PanelAt(root, "main_anim", "yici");
+  previewPage_ = PanelAt(root, "reward_anim", "fanhui");
   GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_hud_recruit_button"));
   GetButtonLabel(ButtonAt(root, "reward"))->setString(tr("loc_commander_recruit_reward"));
-  PartAt(root, "reward_anim/title_label")->setString(tr("loc_commander_recruit_reward"));
+  previewPage_->At("title_label")->setString(tr("loc_commander_recruit_reward"));
   PartAt(root, "broadcast_anim/title_label")->setString(tr("loc_commander_recruit_show"));
   GetButtonLabel(ButtonAt(root, "skip"))->setString(tr("loc_commander_recruit_skip"));
-  PartAt(root, "reward_anim")->setVisible(false);
-  freeDraw_.emplace(PartAt(root, "main_anim/time_label"));
+  previewPage_->setVisible(false);
+  freeDraw_.emplace(mainPage_->At("time_label"));
   CreateLists();
   ssPage_.InitView(PartAt(root, "ss_anim"), RecruitPool::kSSEvent);
   sssPage_.InitView(PartAt(root, "sss_anim"), RecruitPool::kSSSEvent);
@@ -159,8 +161,8 @@ void WindowHeroesRecruit::TapTab(int poolId, YXButtonEvent event) {
 
 void WindowHeroesRecruit::UpdateUI(bool isPush) {
   const bool isBookPage = IsBookPage(), isPreview = isBookPage && isPreview_;
-  PartAt(root, "main_anim")->setVisible(!isPreview);
-  PartAt(root, "reward_anim")->setVisible(isPreview);
+  mainPage_->setVisible(!isPreview);
+  previewPage_->setVisible(isPreview);
   ButtonAt(root, "uibound")->setEnabled(isPreview);
   SetButtonLook(ButtonAt(root, "skip"), skipAnimation_ ? "activation" : "not_activation");
   tabs_->refresh();
@@ -171,7 +173,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
     if (isPreview) {
       previewList_->refresh(true);
       root->pauseAnimation();
-      PartAt(root, "reward_anim")->playAnimation("Push");
+      previewPage_->playAnimation("Push");
     } else {
       root->resumeAnimation();
     }
@@ -186,7 +188,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
     }
   }
   if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar, {}, OnGetWindowType());
-  PartAt(root, "main_anim/special_label")->setVisible(selectPoolId_ == RecruitPool::kSenior);
+  mainPage_->At("special_label")->setVisible(selectPoolId_ == RecruitPool::kSenior);
   UpdateFlipX();
 }
 
@@ -196,8 +198,7 @@ void WindowHeroesRecruit::UpdateFlipX() { NodeFlipXAdaptation(root); }
 void WindowHeroesRecruit::UpdateFreeDraw() {
   const auto record = GetRecruitInfo(selectPoolId_);
   if (!record) return;
-  PartAt(root, "main_anim/special_label")
-      ->setString(tr("loc_commander_recruit_normal_special_count", {record->specialTimes}));
+  mainPage_->At("special_label")->setString(tr("loc_commander_recruit_normal_special_count", {record->specialTimes}));
   freeDraw_->Start(*record);
 }
 
@@ -228,9 +229,9 @@ void WindowHeroesRecruit::UpdateButtons() {
   GetButtonLabel(ten)->setString(GetRecruitCostText(cost));
   GetButtonMark(ten)->setVisible(cost.sufficient);
 
-  RecruitTexPool.ShowFrame(PartAt(root, "main_anim/bg"), pool->strValue("bg_img"));
-  PartAt(root, "main_anim/static_book")->setSkin(GetLook().book);
-  PartAt(root, "main_anim/number_label")->setString(tr("loc_commander_recruit_times", {pool->intValue("multi_times")}));
+  RecruitTexPool.ShowFrame(mainPage_->At("bg"), pool->strValue("bg_img"));
+  mainPage_->At("static_book")->setSkin(GetLook().book);
+  mainPage_->At("number_label")->setString(tr("loc_commander_recruit_times", {pool->intValue("multi_times")}));
 }
 
 std::optional<WindowHeroesRecruit::Advert> WindowHeroesRecruit::FindAdvert() const {

@@ -15,7 +15,7 @@ constexpr const char* kUpright[] = {
     "slg_anim",        "arena_anim/icon",         "cards_anim/icon",   "herosAnim/icon",
     "mark_anim/icon",  "slg_move_back_anim/icon", "build_button/icon", "build_button/notify",
     "cangkuAnim/icon", "cangkuAnim/notify",       "corpsAnim/icon",    "corpsAnim/notify",
-    "horse_anim",      "formation_hero_anim",     "mini_map_anim/map",
+    "horse_anim",      "formation_hero_anim",
 };
 // The same for buttons that are known by their types alone.
 constexpr std::pair<const char*, const char*> kUprightParts[] = {
@@ -56,5 +56,6 @@ void FlipHud(const Ref<Node>& root) {
   for (const auto& [type, part] : kUprightParts) {
     NodeFlipXAdaptation(GetButtonFace(ButtonAt(root, type))->Find(part));
   }
+  if (const Ref<Node> map = FindButton(root, "xiaotu")) NodeFlipXAdaptation(GetButtonFace(map));
   for (const char* type : kFlippedButtons) ButtonFlipXAdaptation(FindButton(root, type));
 }

@@ -1,5 +1,6 @@
 #include "game/hud/windows/hud/mini_map.h"
 
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -29,7 +30,8 @@ void ShowWindowsAround(bool isShown) {
 }  // namespace
 
 void HudMiniMap::InitUI() {
-  mini_map_anim = PartAt(hud_.root, "mini_map_anim");
+  mini_map_anim = PanelAt(hud_.root, "mini_map_anim", "xiaotu");
+  map_ = GetButtonFace(ButtonAt(mini_map_anim, "xiaotu"));
   const int scene = GetCurSceneType();
   if (scene == SCENE_TYPE::SCENE_SLG_KVK) kvkMinSkin = "kvk", kvkMiniDis = kMiniMap / 350;
   if (scene == SCENE_TYPE::SCENE_SLG_CAPITAL) kvkMinSkin = "capital_war", kvkMiniDis = kMiniMap / 410;
@@ -59,11 +61,11 @@ void HudMiniMap::Show(bool isShown) {
 void HudMiniMap::UpdateSLGMimiMap() {
   if (kvkMiniDis == 0) return;
   if (const SLGMapDesc* map = GetCurrentSLGMapDesc(); map && map->coord) {
-    mini_map_anim->At("map/city")->setPosition(GetPoint(*map->coord));
+    map_->At("city")->setPosition(GetPoint(*map->coord));
   }
   if (!gSLGData.centerTile) return;
-  mini_map_anim->At("map/view")->setPosition(GetPoint(*gSLGData.centerTile));
-  mini_map_anim->At("map/view")->setRotation(-45);  // the map's tiles stand on their corners
+  map_->At("view")->setPosition(GetPoint(*gSLGData.centerTile));
+  map_->At("view")->setRotation(-45);  // the map's tiles stand on their corners
 }
 
 void HudMiniMap::UpdateSLGMimiMapMember() {
@@ -73,7 +75,7 @@ void HudMiniMap::UpdateSLGMimiMapMember() {
     Ref<Node>& mark = miniMemberPos[playerId];
     if (!mark) {
       mark = Node::createNodeFromFile("slg_map_kvk_hud_thumbnail_dot_blue.ani");
-      mini_map_anim->At("map/members")->addChild(mark, kAboveMap);
+      map_->At("members")->addChild(mark, kAboveMap);
     }
     mark->setPosition(GetPoint(tile));
   }
@@ -87,7 +89,7 @@ void HudMiniMap::UpdateSLGMimiMapCamera() {
   if (miniMapShow != (zoom < threshold)) Show(!miniMapShow);
   if (!miniMapShow) return;
   mini_map_anim->setSkin(kvkMinSkin);
-  mini_map_anim->At("map/view")->setScale(RoundDown((0.8 + (threshold - zoom) / 20000) * 100) / 100);
+  map_->At("view")->setScale(RoundDown((0.8 + (threshold - zoom) / 20000) * 100) / 100);
 }
 
 void HudMiniMap::OnClose() const {

@@ -30,7 +30,7 @@ class HudMiniMap {
   Point GetPoint(const TilePoint& tile) const;
 
   WindowBase& hud_;
-  Ref<Node> mini_map_anim;
+  Ref<Node> mini_map_anim, map_;  // the map is the part with the button
   std::string kvkMinSkin;
   double kvkMiniDis = 0;  // its units a tile; 0: there is none
   bool miniMapShow = false;

@@ -39,17 +39,16 @@ void Window_Task::ShowChapterPage() {
 }
 
 void Window_Task::UpdateChapterTaskInfo(const ConfigRow& chapter) {
-  const Ref<Node> page = root->At("chapter_page");
   const auto [count, claimed] = GetChapterSubTaskGetRewardCount();
-  page->At("pic")->changeTextureName(chapter.strValue("pic"));
-  page->At("name_label")->setString(tr(chapter.strValue("name")));
-  page->At("desc_label")->setString(tr(chapter.strValue("content")));
-  page->At("goal_label")->setString(tr("loc_task_chapter_goal", {claimed, count}));
+  chapterPage->At("pic")->changeTextureName(chapter.strValue("pic"));
+  chapterPage->At("name_label")->setString(tr(chapter.strValue("name")));
+  chapterPage->At("desc_label")->setString(tr(chapter.strValue("content")));
+  chapterPage->At("goal_label")->setString(tr("loc_task_chapter_goal", {claimed, count}));
   UpdateChapterSubTaskList();
 
   const TaskRewards rewards = ReadTaskRewards(chapter, "rewards");
   const Ref<Node> claim = ButtonAt(root, "queren"), face = GetButtonFace(claim);
-  page->At("reward_label")->setString(tr("loc_task_chapter_reward"));
+  chapterPage->At("reward_label")->setString(tr("loc_task_chapter_reward"));
   ShowRewardCells(root, rewards)->playAnimation(ToText(rewards.CountCells()));
   face->playAnimation("Push", 0, true);
   face->setSkin(IsChapterDone() ? "green0" : "grey0");
@@ -86,7 +85,7 @@ void Window_Task::UpdateChapterSubTaskList() {
   SortChapterTaskList();
   if (!chapterList) {
     chapterList = CreateList(
-        root->At("chapter_page/slider"),
+        chapterPage->At("slider"),
         {.count = [this] { return Count(chapterTasks); },
          .file = "res_specifics_task_chapter.ani",
          .heights = {72},
@@ -106,7 +105,7 @@ void Window_Task::ShowChapterTask(std::int64_t taskId, const Ref<Node>& row) {
   row->At("desc_label")->setString(GetTaskDescById(config));
   ShowTaskProgress(row, std::min(task->progress, target), target);
   ShowRowRewards(row, ReadTaskRewards(*config));
-  ShowTaskState(row->At("state_anim"), {.state = task->state, .hasWay = TaskIsShowGoToFunction(config)});
+  ShowTaskState(GetTaskStatePart(row), {.state = task->state, .hasWay = TaskIsShowGoToFunction(config)});
 }
 
 void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button) {
@@ -135,7 +134,7 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
 
 Ref<Node> Window_Task::FindChapterButton(int position) const {
   const Ref<Node> row = chapterList ? chapterList->GetItem(position - 1) : Ref<Node>();
-  return row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
+  return row ? GetTaskButton(GetTaskStatePart(row)) : Ref<Node>();
 }
 
 // The guide points at the button of a task. From now on the player can only leave the screen by that button, so its tab
@@ -162,7 +161,7 @@ void Window_Task::FollowFocusedTask() {
   const auto task = std::ranges::find(chapterTasks, focusedTask);
   const int index = static_cast<int>(task - chapterTasks.begin());
   const Ref<Node> row = task == chapterTasks.end() ? Ref<Node>() : chapterList->ShowRow(index);
-  const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
+  const Ref<Node> button = row ? GetTaskButton(GetTaskStatePart(row)) : Ref<Node>();
   if (button && IsFocused(focusLayer, button)) return;
   focusLayer->cleanFocusState();
   EndFocus();

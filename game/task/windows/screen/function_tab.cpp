@@ -58,17 +58,16 @@ void Window_Task::UpdateFunctionTask() {
   const auto group = std::ranges::find(functionGroups, selectedFunction, GetFunctionId);
   if (group == functionGroups.end()) return;
   const ConfigRow& function = *group->cfg;
-  const Ref<Node> page = root->At("function_page");
   functionTasks = GetFuncTaskByFuncId(selectedFunction);
   ShowFunctionGroups();
-  page->At("banner")->changeTextureName(function.strValue("func_banner"));
-  page->At("box_label")->setString(tr("loc_function_reward_state_1"));
-  page->At("name_label")->setString(tr(function.strValue("func_name")));
-  page->At("desc_label")->setString(tr(function.strValue("func_intro")));
+  functionPage->At("banner")->changeTextureName(function.strValue("func_banner"));
+  functionPage->At("box_label")->setString(tr("loc_function_reward_state_1"));
+  functionPage->At("name_label")->setString(tr(function.strValue("func_name")));
+  functionPage->At("desc_label")->setString(tr(function.strValue("func_intro")));
 
   const bool isOpen = IsFuncOpen(selectedFunction);
   root->setSkin(isOpen ? "function" : "function_empty");
-  page->At("locked_label")->setString(isOpen ? "" : GetLockText(function));
+  functionPage->At("locked_label")->setString(isOpen ? "" : GetLockText(function));
   if (isOpen) {
     ShowFunctionBox();
     ShowFunctionTasks();
@@ -127,7 +126,7 @@ void Window_Task::ClickFunctionBox(const Ref<Node>& button) {
 void Window_Task::ShowFunctionTasks() {
   if (!functionList) {
     functionList = CreateList(
-        root->At("function_page/slider"),
+        functionPage->At("slider"),
         {.count = [this] { return Count(functionTasks); },
          .file = "res_specifics_task_function.ani",
          .heights = {58},
@@ -147,7 +146,7 @@ void Window_Task::ShowFunctionTask(const FuncTaskEntry& task, const Ref<Node>& r
   ShowButton(reward, !rewards.items.empty());
   if (!rewards.items.empty()) UpdateRewardIcon(cell, rewards.items[0]);
   NodeFlipXAdaptation(cell);
-  ShowTaskState(row->At("state_anim"), {.state = GetServerState(task.state), .claimText = "loc_achievement_claim"});
+  ShowTaskState(GetTaskStatePart(row), {.state = GetServerState(task.state), .claimText = "loc_achievement_claim"});
 }
 
 void Window_Task::ClickFunctionTask(FuncTaskEntry task, const Ref<Node>& button) {

@@ -83,7 +83,7 @@ std::string GetUnlockText(const ConfigRow& task) {
 void Window_Task::ShowPeriodPage() {
   const Kind& kind = GetKind(GetTabType());
   root->setSkin(kind.look);
-  root->At("period_page/activity_label")->setString(tr(kind.scoreText));
+  periodPage->At("activity_label")->setString(tr(kind.scoreText));
   UpdateActivation();
   UpdateDailyWeeklyTaskList();
 }
@@ -92,27 +92,28 @@ void Window_Task::ShowPeriodPage() {
 
 void Window_Task::UpdateActivation() {
   const Kind& kind = GetKind(GetTabType());
-  const Ref<Node> page = root->At("period_page");
   const std::int64_t score = (gTaskData.*kind.record).totalScore;
   const std::vector<Ref<ConfigRow>> boxes = GetBoxes(kind);
   std::int64_t highest = 0;
   for (int i = 0; i < kBoxes; ++i) {
-    const Ref<Node> node = page->At("box_anim" + ToText(i + 1));
+    const Ref<Node> node = GetScoreBox(i);
     node->setVisible(i < Count(boxes));
     if (i >= Count(boxes)) continue;
     ShowBox(kind, *boxes[i], node);
     highest = std::max(highest, boxes[i]->intValue("activation"));
   }
-  page->At("integral_label")->setString(ToText(score));
-  ShowBar(page->At("score_bar"), GetShare(static_cast<double>(score), static_cast<double>(highest)));
+  periodPage->At("integral_label")->setString(ToText(score));
+  ShowBar(periodPage->At("score_bar"), GetShare(static_cast<double>(score), static_cast<double>(highest)));
 }
+
+Ref<Node> Window_Task::GetScoreBox(int index) const { return CellAt(periodPage, "box_anim", index + 1, kBoxes); }
 
 void Window_Task::ClickScoreBox(const Ref<Node>& button) {
   const int tabType = GetTabType();
   const Kind& kind = GetKind(tabType);
   const std::vector<Ref<ConfigRow>> boxes = GetBoxes(kind);
   for (int i = 0; i < Count(boxes); ++i) {
-    const Ref<Node> node = root->At("period_page/box_anim" + ToText(i + 1));
+    const Ref<Node> node = GetScoreBox(i);
     Ref<Node> above = button;
     while (above && above != node) above = above->getParent();
     if (!above) continue;
@@ -153,7 +154,7 @@ void Window_Task::UpdateDailyWeeklyTaskList() {
   SortDailyOrWeeklyTaskList();
   if (!periodList) {
     periodList = CreateList(
-        root->At("period_page/slider"),
+        periodPage->At("slider"),
         {.count = [this] { return Count(periodTasks); },
          .file = "res_specifics_task_daily.ani",
          .heights = {52},
@@ -175,7 +176,7 @@ void Window_Task::ShowPeriodTask(std::int64_t taskId, const Ref<Node>& row) {
   ShowRowRewards(row, ReadTaskRewards(*config));
 
   const bool isUnlocked = DailyOrWeeklyTaskIsUnlock(taskId);
-  const Ref<Node> state = row->At("state_anim");
+  const Ref<Node> state = GetTaskStatePart(row);
   if (isUnlocked) {
     const std::int64_t target = GetTaskMaxProgressById(config);
     ShowTaskProgress(row, std::min(task->progress, target), target);
@@ -216,7 +217,7 @@ void Window_Task::CountDown(int tabType) {
   if (reset == 0) return;
   if (left >= 0) {
     if (GetTabType() != tabType) return;
-    root->At("period_page/time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / kSecond)}));
+    periodPage->At("time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / kSecond)}));
   } else if (left >= -kSecond && std::exchange(askedResets[tabType], reset) != reset) {
     requestTaskData(WhileShown(this, [](Window_Task& window) { window.UpdateUI(); }));
   }

@@ -54,6 +54,10 @@ void ShowTaskProgress(const Ref<Node>& row, std::int64_t progress, std::int64_t 
   ShowBar(row->At("progress_bar"), GetShare(static_cast<double>(progress), static_cast<double>(target)));
 }
 
+Ref<Node> GetTaskStatePart(const Ref<Node>& row) {
+  return GroupAt(row, {ButtonAt(row, "qianwang"), ButtonAt(row, "confirm")});
+}
+
 void ShowTaskState(const Ref<Node>& part, const TaskStateParam& param) {
   if (param.state == TaskRecord::kClaimed) {
     part->setSkin("collect");

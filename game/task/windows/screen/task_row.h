@@ -38,6 +38,7 @@ struct TaskStateParam {
   bool hasWay = true;
   const char* claimText = "loc_report_button_2";
 };
+Ref<Node> GetTaskStatePart(const Ref<Node>& row);
 void ShowTaskState(const Ref<Node>& part, const TaskStateParam& param);
 // The button that shows there; empty when none does.
 Ref<Node> GetTaskButton(const Ref<Node>& part);

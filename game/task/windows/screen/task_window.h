@@ -42,6 +42,7 @@ class Window_Task final : public WindowBase {
   void OnButton(const Ref<Node>& button);
   int GetTabType() const { return tabData.at(curPageIndex - 1).tabType; }
 
+  Ref<Node> chapterPage, periodPage, functionPage;
   std::vector<Tab> tabData;    // those that are there
   int curPageIndex = 1;        // the one that shows
   Ref<FocusLayer> focusLayer;  // while the guide points at a chapter's task, no other button answers
@@ -75,6 +76,7 @@ class Window_Task final : public WindowBase {
   void UpdateDailyWeeklyTaskList();
   void ShowPeriodTask(std::int64_t taskId, const Ref<Node>& row);
   void ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button);
+  Ref<Node> GetScoreBox(int index) const;
   void ClickScoreBox(const Ref<Node>& button);
   void OnUpdate();
   void CountDown(int tabType);

@@ -21,13 +21,13 @@ namespace {
 
 constexpr int kTabs = 4;
 
-// Mirrored back within the mirrored window.
-constexpr const char* kPictures[] = {"chapter_page/pic", "function_page/banner"};
-
 }  // namespace
 
 void Window_Task::InitUI() {
   InitPopup("ui_task_chapter.ani", Size{620, 304});
+  chapterPage = PanelAt(root, "chapter_page", "queren");
+  periodPage = PanelAt(root, "period_page", "prop");
+  functionPage = PanelAt(root, "function_page", "gongneng");
   ClickBoundBox.x -= 3;
   ClickBoundBox.y -= 7;
   SetNeedMask(true);
@@ -104,10 +104,12 @@ void Window_Task::UpdateRedPoint() {
 
 void Window_Task::FlipX() {
   NodeFlipXAdaptation(root);
-  for (const char* path : kPictures) NodeFlipXAdaptation(root->At(path));
+  // Mirrored back within the mirrored window.
+  NodeFlipXAdaptation(chapterPage->At("pic"));
+  NodeFlipXAdaptation(functionPage->At("banner"));
   NodeFlipXAdaptation(GetButtonFace(ButtonAt(root, "function")));
   NodeFlipXAdaptation(GroupAt(root, "tanchuang"));
-  LabelFlipXAdaptation(root->At("chapter_page/desc_label"), {}, true);
+  LabelFlipXAdaptation(chapterPage->At("desc_label"), {}, true);
 }
 
 void Window_Task::OnButton(const Ref<Node>& button) {
