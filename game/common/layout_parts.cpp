@@ -20,6 +20,8 @@ constexpr auto kFullWidth = "fullWidth";
 
 constexpr std::size_t kAll = std::string_view::npos;
 
+bool IsGroup(const Ref<Node>& part) { return std::ranges::count(kGroups, part->getName()) > 0; }
+
 // Level by level, so that the nearest comes first.
 std::vector<Ref<Node>> GetButtons(const Ref<Node>& node, std::string_view type, std::string_view id, std::size_t most) {
   std::vector<Ref<Node>> buttons;
@@ -57,8 +59,18 @@ bool HoldsButton(const Ref<Node>& part, const Ref<Node>& except = {}) {
 
 // Whether it is there for one of its buttons alone.
 bool IsFaceOf(const Ref<Node>& part, const Ref<Node>& button) {
-  return part && !part->IsButton() && part->getFile().empty() && std::ranges::count(kGroups, part->getName()) == 0 &&
-         !HoldsButton(part, button);
+  return part && !part->IsButton() && part->getFile().empty() && !IsGroup(part) && !HoldsButton(part, button);
+}
+
+Ref<Node> FindPanel(const Ref<Node>& node, std::string_view type, std::string_view except) {
+  for (const Ref<Node>& part : FindPartsWithButtons(node, type)) {
+    if (IsGroup(part)) {
+      if (const Ref<Node> panel = FindPanel(part, type, except)) return panel;
+    } else if (!part->IsButton() && (except.empty() || !FindButton(part, except))) {
+      return part;
+    }
+  }
+  return {};
 }
 
 // A part that the layout names for a button.
@@ -124,6 +136,11 @@ std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node, std::string_v
   });
   SortByNumber(parts, node);
   return parts;
+}
+
+Ref<Node> PanelAt(const Ref<Node>& root, std::string_view type, std::string_view except) {
+  const Ref<Node> panel = FindPanel(root, type, except);
+  return panel ? panel : root->At(std::string(type) + "_panel");
 }
 
 Ref<Node> CellAt(const Ref<Node>& node, const std::string& name, int number, int count) {

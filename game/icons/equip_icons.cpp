@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_quality.h"
@@ -29,8 +30,8 @@ void ShowFrame(const Ref<Node>& frame, const EquipIconParam& param) {
 }
 
 Ref<Node> GetAdditionRow(const Ref<Node>& panel, int position) {
-  const Ref<Node> row = panel->Find("addition_anim" + ToText(position));
-  return row ? row : FaceAt(panel, "add", position);
+  const bool isExplained = static_cast<bool>(FindButton(panel, "add"));
+  return isExplained ? FaceAt(panel, "add", position) : panel->At("addition_anim" + ToText(position));
 }
 
 }  // namespace

@@ -35,9 +35,9 @@ void ShowEquipIcon3(const Ref<Node>& node, const EquipIconParam& param);
 // One of a piece's additions, a row of ct_hero_equipment_addition: its picture, and its name in the colour of its
 // level. What follows the name takes the same colour.
 void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const std::string& behindName = "");
-// All three additions of a piece, in the rows "addition_anim1" to "addition_anim3", or those of the buttons "add";
-// without any, the first row says so. Rows that have room for it explain theirs. With `known`, what isn't among those
-// is marked as new.
+// All three additions of a piece, in the rows of the buttons "add" or, where none is tapped, "addition_anim1" to
+// "addition_anim3"; without any, the first row says so. Rows that have room for it explain theirs. With `known`, what
+// isn't among those is marked as new.
 void ShowEquipAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip,
                         const std::optional<std::vector<std::int64_t>>& known = {}, int rows = 3);
 std::string GetEquipAdditionDesc(const ConfigRow& addition);

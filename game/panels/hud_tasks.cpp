@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/task/task_text.h"
@@ -47,8 +48,9 @@ void HudTaskList::Fold() {
 
 void HudTaskList::Refresh() {
   const int count = param_.claimable();
-  panel_->At("btn_task/reddot")->setVisible(count > 0);
-  panel_->At("btn_task/amount")->setString(ToText(count));
+  const Ref<Node> button = ButtonAt(panel_, "task");
+  GetButtonMark(button)->setVisible(count > 0);
+  GetButtonFace(button)->At("amount")->setString(ToText(count));
   if (!isShown_) return;
   tasks_ = param_.tasks();
   list_->refresh();

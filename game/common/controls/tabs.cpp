@@ -36,17 +36,6 @@ Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type) {
   return group ? group : PartAt(root, std::string(type) + "_anim");
 }
 
-Ref<Node> PanelAt(const Ref<Node>& root, std::string_view name, std::string_view type, std::string_view except) {
-  if (const Ref<Node> panel = FindPart(root, name)) return panel;
-  for (const Ref<Node>& button : FindButtons(root, type)) {
-    Ref<Node> part = button;  // a panel lies in the root or in a group at the edge of the screen
-    while (part != root && FindPart(root, part->getName()) != part) part = part->getParent();
-    const bool isPanel = part != root && part != button;
-    if (isPanel && (except.empty() || !FindButton(part, except))) return part;
-  }
-  return PartAt(root, name);
-}
-
 void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<std::string>& texts, int chosen) {
   int number = 0;
   for (const std::string& text : texts) {

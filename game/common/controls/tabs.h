@@ -18,9 +18,6 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number);
 // around their faces. Never empty; the window itself is no group.
 Ref<Node> GroupAt(const Ref<Node>& root, const std::vector<Ref<Node>>& buttons);
 Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type);
-// One of several pages or panels by its name or, where the layout calls it otherwise, by a button that it holds. If
-// others have such a button, too, `except` is a type that this one lacks. Never empty.
-Ref<Node> PanelAt(const Ref<Node>& root, std::string_view name, std::string_view type, std::string_view except = "");
 
 // Writes the tabs' texts and shows which one is chosen, counted from 1. Each button's tag becomes its number.
 void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<std::string>& texts, int chosen);

@@ -64,7 +64,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     skills_ = SortRows(TD.getTable("ct_activity_corps_scrum_skill").m_rows, "order");
     std::ranges::reverse(skills_);
     InitAllianceRankView();
-    tasks_.Install(PartAt(root, "btn_task"),
+    tasks_.Install(PanelAt(root, "zhankai"),
                    {.tasks = [] { return gCorpsBattle4Data.GetTaskShow(); },
                     .claimable = [] { return gCorpsBattle4Data.GetTaskRed(); },
                     .claim = [](std::int64_t taskId) { RequestCorpsBat4ReciveTaskReward(taskId); },

@@ -70,9 +70,7 @@ class WindowChiefEquip : public WindowBase {
   void UpgradeChiefGem();
 
   Ref<ChiefEquipRecord> GetEquip() const { return GetChiefEquipDataByPos(curEquipIdx_); }
-  Ref<Node> GetPanel() const {
-    return curPageIdx_ == Gem ? PanelAt(root, "gem_info_anim", "queren") : PanelAt(root, "equip_info_anim", "shengji");
-  }
+  Ref<Node> GetPanel() const { return PanelAt(root, curPageIdx_ == Gem ? "queren" : "shengji"); }
 
   int curPageIdx_ = Upgrade;
   int curEquipIdx_ = 1, curGemIdx_ = 1;

@@ -215,8 +215,8 @@ class WindowPvpSeason : public WindowBase {
   void UpdateUI() {
     ShowSeason();
     ShowSearchButton();
-    PartAt(root, "shield")->setVisible(false);
-    PartAt(root, "shield/time_label")->setString(tr("loc_seasons_protect_time", {shieldTime_}));
+    GetShield()->setVisible(false);
+    GetShield()->At("time_label")->setString(tr("loc_seasons_protect_time", {shieldTime_}));
     shownLeft_ = -1;
     UpdateTime();
 
@@ -236,7 +236,7 @@ class WindowPvpSeason : public WindowBase {
     }
     PartAt(root, "title_label")->setString(tr("loc_seasons_active_title"));
     if (importantReward_) {
-      ShowRewardIcon(PartAt(root, "bubble/prop_anim"), *importantReward_, RewardState::ahead);
+      ShowRewardIcon(GetBubble()->At("prop_anim"), *importantReward_, RewardState::ahead);
     }
     track_->refresh();
     if (curIdx_ > 0) track_->jumpToRow(curIdx_ < kThirdItem ? 0 : GetRowBefore(curIdx_));
@@ -315,6 +315,9 @@ class WindowPvpSeason : public WindowBase {
     bubble->setPositionX(kBar * share - kBar / 2);
   }
 
+  Ref<Node> GetShield() const { return GetButtonFace(ButtonAt(root, "tishi")); }
+  Ref<Node> GetBubble() const { return GetButtonFace(ButtonAt(root, "tips")); }
+
   // Advertises a reward for as long as it is out of sight.
   void ShowBubble() {
     bool isInSight = false;
@@ -323,7 +326,7 @@ class WindowPvpSeason : public WindowBase {
       const double x = item->convertToWorldSpace(item->At("prop_anim")->getPosition()).x;
       isInSight = x >= span.x && x <= span.x + span.width;
     }
-    PartAt(root, "bubble")->setVisible(importantReward_ && !isInSight);
+    GetBubble()->setVisible(importantReward_ && !isInSight);
   }
 
   void ClaimReward(int index) {
@@ -380,7 +383,7 @@ class WindowPvpSeason : public WindowBase {
     if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
     shieldTime_ = std::max(0.0, shieldTime_ - 1);
-    const Ref<Node> shield = PartAt(root, "shield");
+    const Ref<Node> shield = GetShield();
     shield->At("time_label")->setString(timeutils::FormatTimePeriod(ToWholeSeconds(shieldTime_)).text);
     shield->setVisible(shieldTime_ > 0);
     shield->At("deduct_label")->setString(tr("loc_seasons_protect_time_deduct", {GetReduceTime() / kHour}));

@@ -76,17 +76,16 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
   }
 }
 
-// A panel may lie deeper than its name tells, and its buttons may be those of its neighbours, too.
-TEST_F(GameTest, APanelIsFoundByItsNameOrByItsButtons) {
+// Its neighbours may have such buttons, too, and buttons that lie alone are no panel.
+TEST_F(GameTest, APanelIsFoundByItsButtons) {
   Layout(R"({"panels.ani": {"nodes": {
       "break": {}, "break/price/item": {"button": "item"}, "break/ok": {"button": "queren"}, "break/key": {"button": "lock"},
       "right_top/make/price/item": {"button": "item"}, "right_top/make/area/ok": {"button": "queren"},
-      "right_top/help": {"button": "xinxi"}, "forge_anim": {}, "leave": {"button": "guanbi"}}}})");
+      "right_top/help": {"button": "xinxi"}, "leave": {"button": "guanbi"}}}})");
   const Ref<Node> root = Node::createNodeFromFile("panels.ani");
-  EXPECT_EQ(PanelAt(root, "forge_anim", "queren"), root->At("forge_anim"));
-  EXPECT_EQ(PanelAt(root, "disintegrate_anim", "lock"), root->At("break"));
-  EXPECT_EQ(PanelAt(root, "make_anim", "queren", "lock"), root->At("right_top/make"));
-  for (const char* alone : {"guanbi", "xinxi"}) EXPECT_EQ(PanelAt(root, "none", alone), root->At("none"));
+  EXPECT_EQ(PanelAt(root, "lock"), root->At("break"));
+  EXPECT_EQ(PanelAt(root, "queren", "lock"), root->At("right_top/make"));
+  for (const std::string alone : {"guanbi", "xinxi"}) EXPECT_EQ(PanelAt(root, alone), root->At(alone + "_panel"));
 }
 
 TEST_F(GameTest, AGroupLiesAroundTheFacesOfItsButtons) {

@@ -34,6 +34,8 @@
 
 namespace {
 
+constexpr auto kLookAt = "chakan";  // the buttons 1 to 3 explain the hit points, the attack and the new addition
+
 // Rows of ct_hero_equipment_config.
 constexpr int kLeastGear = 1, kLeastLevel = 2;
 
@@ -52,8 +54,7 @@ std::string GetQualityPicture(int quality) { return "{T=" + GetEquipGearQualityB
 
 }  // namespace
 
-EquipForgeTab::EquipForgeTab(WindowEquipDevelop& window)
-    : window_(window), panel_(PanelAt(window.root, "forge_anim", "forge")) {
+EquipForgeTab::EquipForgeTab(WindowEquipDevelop& window) : window_(window), panel_(PanelAt(window.root, "forge")) {
   list_ = CreateList(window.root->At("slider_forge"),
                      {.count = [this] { return Count(forgeEquipList_); },
                       .file = "ui_package_prop_equip_btn.ani",
@@ -122,7 +123,7 @@ void EquipForgeTab::UpdateForgeEquipInfo() {
   ShowAttributes(*equip);
   panel_->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
   ShowEquipAdditions(panel_, *equip, {}, 2);
-  panel_->At("addition_anim3/name_label")->setString(tr("loc_hero_equipment_awake_addition_info"));
+  FaceAt(panel_, kLookAt, 3)->At("name_label")->setString(tr("loc_hero_equipment_awake_addition_info"));
   ShowMaterial();
   GetButtonLabel(ButtonAt(window_.root, "forge"))->setString(tr("loc_hero_equipment_awake"));
 }
@@ -141,7 +142,7 @@ void EquipForgeTab::ShowAttributes(const HeroEquipRecord& equip) {
   const std::pair<const char*, int> levels[] = {
       {"loc_hero_equipment_init_attribute", 1},
       {"loc_hero_equipment_max_level", GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel}};
-  const Ref<Node> hp = panel_->At("attribute_anim1"), atk = panel_->At("attribute_anim2");
+  const Ref<Node> hp = FaceAt(panel_, kLookAt, 1), atk = FaceAt(panel_, kLookAt, 2);
   hp->At("title_label")->setString(tr("loc_commander_initial_hp"));
   atk->At("title_label")->setString(tr("loc_commander_initial_atk"));
   int row = 0;
@@ -183,7 +184,7 @@ void EquipForgeTab::ShowMaterial() {
 void EquipForgeTab::OnClick(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   if (type == "forge") EquipForge();
-  if (type == "chakan") ShowEquipAttrTips(button);
+  if (type == kLookAt) ShowEquipAttrTips(button);
   if (type == "xiaohao" && material_) ShowItemTips(GetButtonFace(button), material_->itemId, material_->itemNum);
   if (type == "pingfen") {
     ShowEquipAttrQualityTips({.parent = button, .file = "tips_equip_upgrade_forge_quality.ani", .offsetPos = {4, 4}});

@@ -60,7 +60,6 @@ class RemakeTab final : public WorkshopTab {
   }
 
  private:
-  Ref<Node> GetPiecePanel() const { return PanelAt(panel, "info_anim", "fujia"); }
   void ShowPiece(const Ref<Node>& info, const HeroEquipRecord& shown, const HeroEquipRecord& piece);
   void ShowButtons(const ItemCost& cost, bool hasOffer);
   void ShowTick(int number);
@@ -73,6 +72,7 @@ class RemakeTab final : public WorkshopTab {
   void SaveRemakeResult();
   void Replace(std::int64_t equipId);
 
+  const Ref<Node> piecePanel_ = PanelAt(panel, "fujia"), resultPanel_ = PanelAt(panel, "add", "fujia");
   bool selectContinuous_ = false, selectAutoBuy_ = false;  // the ticks
   bool isContinuous_ = false;                              // it rolls automatically
 };
@@ -84,11 +84,11 @@ void RemakeTab::UpdateEquipInfo() {
   if (!equip) return window.ShowEmpty(tr("loc_hero_equipment_none_to_reset"));
   const Ref<HeroEquipRecord> offer = GetEquipRemakeRecord(equip->id);
   window.root->setSkin(offer ? "recover" : "recover_empty");
-  if (offer) ShowPiece(PanelAt(panel, "result_anim", "add", "fujia"), *offer, *equip);
+  if (offer) ShowPiece(resultPanel_, *offer, *equip);
   ShowButtons(GetCost(*window.GetSelected()->equipCfg), static_cast<bool>(offer));
   for (const int number : {1, 2}) ShowTick(number);
-  ShowPiece(GetPiecePanel(), *equip, *equip);
-  ShowButton(ButtonAt(GetPiecePanel(), "fujia"), false);
+  ShowPiece(piecePanel_, *equip, *equip);
+  ShowButton(ButtonAt(piecePanel_, "fujia"), false);
 }
 
 // The piece itself, or what it may become, with arrows that compare the two.
@@ -151,7 +151,7 @@ void RemakeTab::OnClick(const Ref<Node>& button) {
   } else if (type == "tick") {
     SaveRemakeSelected(number);
   } else if (type == "pingfen") {
-    ShowEquipAttrQualityTips({.parent = GetPiecePanel()->At("score_label"),
+    ShowEquipAttrQualityTips({.parent = piecePanel_->At("score_label"),
                               .file = "tips_commander_equip_recover_quality.ani",
                               .offsetPos = {6, 0}});
   }

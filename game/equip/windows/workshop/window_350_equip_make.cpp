@@ -92,30 +92,24 @@ EquipList SortDecomposeEquipData(int sortIdx) {
 
 struct TabKind {
   const char* name;
-  const char* rootSkin;  // of the window; none: the tab chooses it
-  const char* panel;     // the tab's part of the layout, a button that it holds, and one that it lacks
-  const char *button, *lacking;
-  const char* barSkin;  // of the resource bar; none: diamonds and gold
+  const char* rootSkin;         // of the window; none: the tab chooses it
+  const char *button, *except;  // which its panel has and lacks; none: it is only a list
+  const char* barSkin;          // of the resource bar; none: diamonds and gold
   EquipList (*sort)(int sortIdx);
   std::unique_ptr<WorkshopTab> (*create)(WindowEquipMake& window, const Ref<Node>& panel);
 };
 
 const TabKind kTabs[] = {
-    {"loc_hero_equipment_build", "forge", "forge_anim", "queren", "lock", "", SortMakeEquipData, CreateMakeTab},
-    {"loc_hero_equipment_reset", "", "recover_anim", "btn", "", "warmerit_reset", SortRemakeEquipData, CreateRemakeTab},
-    {"loc_hero_equipment_dismiss", "disintegrate", "disintegrate_anim", "lock", "", "warmerit_unpack1",
-     SortDecomposeEquipData, CreateDecomposeTab},
-    {"loc_hero_equipment_shop", "store", "slider_store", "", "", "warmerit_unpack2", nullptr, CreateShopTab},
+    {"loc_hero_equipment_build", "forge", "queren", "lock", "", SortMakeEquipData, CreateMakeTab},
+    {"loc_hero_equipment_reset", "", "btn", "", "warmerit_reset", SortRemakeEquipData, CreateRemakeTab},
+    {"loc_hero_equipment_dismiss", "disintegrate", "lock", "", "warmerit_unpack1", SortDecomposeEquipData,
+     CreateDecomposeTab},
+    {"loc_hero_equipment_shop", "store", "", "", "warmerit_unpack2", nullptr, CreateShopTab},
 };
 
 constexpr int kPages = std::size(kTabs);
 
 const TabKind& GetKind(int page) { return kTabs[page - 1]; }
-
-Ref<Node> GetPanel(const Ref<Node>& root, int page) {
-  const TabKind& kind = GetKind(page);
-  return *kind.button ? PanelAt(root, kind.panel, kind.button, kind.lacking) : PartAt(root, kind.panel);
-}
 
 bool IsGuideRunning(int guideId) { return GetIsTriggerGuide() && GetTriggerGuideId() == guideId; }
 
@@ -215,7 +209,10 @@ void WindowEquipMake::UpdateResourcesView() {
 WorkshopTab& WindowEquipMake::GetTab() {
   auto& tab = tabs_[curPageIdx_];
   const TabKind& kind = GetKind(curPageIdx_);
-  if (!tab) tab = kind.create(*this, GetPanel(root, curPageIdx_));
+  if (!tab) {
+    const bool isList = !*kind.button;
+    tab = kind.create(*this, isList ? PartAt(root, "slider_store") : PanelAt(root, kind.button, kind.except));
+  }
   return *tab;
 }
 
@@ -343,9 +340,7 @@ void WindowEquipMake::UpdateEquipBaseInfo(const Ref<Node>& info) const {
   info->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
 }
 
-Ref<Node> WindowEquipMake::GetMaterialIcon(int number) const {
-  return FaceAt(GetPanel(root, curPageIdx_), "item", number);
-}
+Ref<Node> WindowEquipMake::GetMaterialIcon(int number) { return FaceAt(GetTab().panel, "item", number); }
 
 Ref<Node> WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted) {
   materials_.clear();

@@ -33,7 +33,7 @@ struct EquipMakeEntry {
 // WhileShown(&window, ...).
 class WorkshopTab {
  public:
-  WorkshopTab(WindowEquipMake& window, const Ref<Node>& panel) : window(window), panel(panel) {}
+  WorkshopTab(WindowEquipMake& window, const Ref<Node>& panel) : panel(panel), window(window) {}
   virtual ~WorkshopTab() = default;
 
   virtual void OnEnter() {}                             // the player comes to the tab
@@ -44,11 +44,12 @@ class WorkshopTab {
   virtual void OnUpdate() {}                            // every frame, likewise
   virtual void OnIdleEnd() {}                           // the window's animation "idle", likewise
 
+  const Ref<Node> panel;  // the tab's own part of the layout
+
  protected:
   bool IsShown() const;  // a reply may come after the player has gone to another tab
 
   WindowEquipMake& window;
-  const Ref<Node> panel;  // the tab's own part of the layout
 };
 
 std::int64_t GetAdditionBag(const ConfigRow& equipCfg);  // of what a new piece can have; 0: nothing
@@ -99,7 +100,7 @@ class WindowEquipMake final : public WindowBase {
   void ShowEquip(int index, const Ref<Node>& cell) const;
   void SelectEquip(int index);
   void LockEquip();
-  Ref<Node> GetMaterialIcon(int number) const;
+  Ref<Node> GetMaterialIcon(int number);
   void ShowMaterialTips(int number);
   void ShowEquipAdditionAttrTips(const Ref<Node>& button) const;
   void ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const;

@@ -1,6 +1,5 @@
 #include "game/hud/windows/hud/mini_map.h"
 
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -30,7 +29,7 @@ void ShowWindowsAround(bool isShown) {
 }  // namespace
 
 void HudMiniMap::InitUI() {
-  mini_map_anim = PanelAt(hud_.root, "mini_map_anim", "xiaotu");
+  mini_map_anim = PanelAt(hud_.root, "xiaotu");
   map_ = GetButtonFace(ButtonAt(mini_map_anim, "xiaotu"));
   const int scene = GetCurSceneType();
   if (scene == SCENE_TYPE::SCENE_SLG_KVK) kvkMinSkin = "kvk", kvkMiniDis = kMiniMap / 350;
