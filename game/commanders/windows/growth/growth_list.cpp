@@ -103,9 +103,9 @@ void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, co
     head->At("number_label")->setString(ToText(entry.userNum) + "/" + ToText(entry.require));
   }
   UpdateSelectedButton(*head, id);
-  button->callbackButton = [this, id, head = head.get()](const Ref<Node>&, YXButtonEvent event) {
+  button->callbackButton = [this, id](const Ref<Node>& button, YXButtonEvent event) {
     if (event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside) {
-      UpdateSelectedButton(*head, id);
+      UpdateSelectedButton(*GetButtonFace(button), id);
     } else if (event == YXButtonEventClick) {
       selectHeroId = id;
       OnSwitchHero();
