@@ -53,6 +53,7 @@ TEST_F(TalkTest, RewardsAreClaimedOnBothSides) {
   ASSERT_EQ(StartSampleGame(), "");
   Play({{"mail", "2 A gift for your patience (new), with a reward"},
         {"mail read 4", "We attack on Saturday."},
+        {"mail delete 2", "Claim its reward before you delete this mail."},
         {"mail claim", "--- 203 custom_reward ---"},
         {"mail claim", "no reward is waiting, or its link has to be opened first"},
         {"mail claim 2", "it holds no reward"},
