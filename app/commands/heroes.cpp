@@ -16,6 +16,7 @@
 #include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
+#include "game/slg/data_slg.h"
 #include "host/config_table.h"
 #include "host/console.h"
 #include "host/data/building.h"
@@ -29,6 +30,17 @@ Ref<ConfigRow> GetNextLevel(const HeroRecord& hero) {
   const std::int64_t quality = model ? model->intValue("quality") : 0;
   if (!model || hero.level >= GetHeroLimitLevel(static_cast<int>(quality))) return {};
   return TD.getTable("ct_hero_level").row(quality, hero.level + 1);
+}
+
+// On the shared maps, where "heal" helps. Other wounds are kept apart.
+bool IsHurtInTroop(std::int64_t heroId) {
+  for (const auto& [troopId, troop] : gSLGData.troop) {
+    if (!troop->form) continue;
+    for (const auto& [slot, unit] : troop->form->heroOrElite) {
+      if (unit.id == heroId && CheckSLGIsWoundHero(troopId, slot)) return true;
+    }
+  }
+  return false;
 }
 
 std::string PrintHero(const HeroRecord& hero) {
@@ -47,6 +59,7 @@ std::string PrintHero(const HeroRecord& hero) {
       wound && wound->startAt + wound->duration > ServerSeconds()) {
     text += ", wounded";
   }
+  if (IsHurtInTroop(hero.heroId)) text += ", recovering in his troop";
   if (hero.isLock) text += ", locked";
   return text + "\n";
 }
