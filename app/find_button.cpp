@@ -52,8 +52,12 @@ bool Says(const Node& node, Match match, const std::string& words) {
   if (match == kPicture) {
     text = GetPictureName(node.getTextureName());
   } else {
-    for (const host::TextSpan& span : host::ParseRichText(node.getString())) text += span.text;
+    for (const host::TextSpan& span : host::ParseRichText(node.getString())) {
+      if (!span.picture.empty() && !text.empty()) break;  // "Make {gold} 500" says "Make"
+      text += span.text;
+    }
     text.erase(0, text.find_first_not_of(' '));  // behind a picture
+    text.erase(text.find_last_not_of(" \n") + 1);
     if (text.empty()) text = GetMeaning(node);
   }
   const auto isAlike = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
@@ -91,6 +95,11 @@ Nodes FindButtonsOf(const Ref<Node>& text) {
     if (GetList(group)) break;
   }
   return {};
+}
+
+// A button there does nothing any more.
+bool IsOnOpenTab(const Ref<Node>& button) {
+  return button->getSkin() == "select" || button->getParent()->getSkin() == "select";
 }
 
 // ---- Lists ----
@@ -191,6 +200,7 @@ class Search {
         const Nodes buttons = FindButtonsOf(text);
         if (buttons.size() == 1 && std::ranges::find(found, buttons[0]) == found.end()) found.push_back(buttons[0]);
       }
+      if (number_ == 1) std::stable_partition(found.begin(), found.end(), std::not_fn(IsOnOpenTab));
     }
     if (found.empty() && match == kText) NoteButtonsBeside(place);
     return std::ssize(found) < number_ ? Ref<Node>() : found[number_ - 1];
