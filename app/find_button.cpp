@@ -11,6 +11,8 @@
 #include "app/screen.h"
 #include "game/common/layout_parts.h"
 #include "game/common/stringutils.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
 #include "host/host.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/text.h"
@@ -46,6 +48,8 @@ enum Match { kText, kBeginning, kWord, kPicture };
 
 constexpr char kInvitation[] = "tap ";
 
+bool IsAlike(unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); }
+
 // Ignores case, and the pictures in a text. Who types "tap to go on" means the text "Tap to go on".
 bool Says(const Node& node, Match match, const std::string& words) {
   std::string text;
@@ -60,9 +64,8 @@ bool Says(const Node& node, Match match, const std::string& words) {
     text.erase(text.find_last_not_of(" \n") + 1);
     if (text.empty()) text = GetMeaning(node);
   }
-  const auto isAlike = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-  if (match == kText && std::ranges::equal(text, kInvitation + words, isAlike)) return true;
-  const auto found = std::search(text.begin(), text.end(), words.begin(), words.end(), isAlike);
+  if (match == kText && std::ranges::equal(text, kInvitation + words, IsAlike)) return true;
+  const auto found = std::search(text.begin(), text.end(), words.begin(), words.end(), IsAlike);
   if (words.empty() || found == text.end()) return false;
   const bool isBeginning = found == text.begin(), isEnd = text.end() - found == std::ssize(words);
   if (match == kWord) return isBeginning || found[-1] == ' ';
@@ -186,6 +189,10 @@ class Search {
     const std::string place = row_ ? " in row " + std::to_string(*row_) : "", count = std::to_string(number_);
     std::string text = (row_ ? "no list has a button \"" : "no open window has a button \"") + text_ + "\"" + place;
     if (!beside_.empty()) return text + "; beside that text: " + beside_;
+    for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
+      if (!std::ranges::equal(DataBuilding.GetBuildingName(building.modelId.value_or(0)), text_, IsAlike)) continue;
+      return text + "; see: city select " + std::to_string(building.id.value_or(0));
+    }
     if (number_ > 1) text += ", not " + count + " of them";
     return text + (number_ == 1 || row_ ? "" : " in sight; @" + count + " means row " + count + " of a list");
   }

@@ -200,6 +200,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"close 201", "window 201 confirm_dialog isn't open"},
       {"show 205 @x-3", "doesn't name any rows"},
       {"tap nowhere", "no open window has a button \"nowhere\""},
+      {"tap Shop", "see: city select 14"},
       {"tap huodong #40", "no open window has a button \"huodong\", not 40 of them"},
       {"language de", "there are no texts in \"de\""},
       {"city build Headquarters", "that can't be built"},
