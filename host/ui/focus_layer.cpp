@@ -39,6 +39,9 @@ std::string NameOf(const Node& node) {
   return node.getName().empty() ? node.getFile() : node.getName();
 }
 
+// What a button says, or its row.
+std::string TextOf(const Node& button) { return FindText(FindRow(button).empty() ? button : *button.getParent()); }
+
 // A button to which the tutorial leads, until the player has followed or the guide points elsewhere.
 void SetInFocusArrow(bool isUnderWay) {
   const auto scene = SceneManager.GetCurScene();
@@ -74,7 +77,10 @@ void host::ConnectFocus() {
     if (!command) return;
     RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().OpenWindow(FocusLayer::kWindowId))
         ->Focus(command->m_pButtonNode);
-    if (command->m_pButtonNode) host::Console("the guide points at \"" + NameOf(*command->m_pButtonNode) + "\"");
+    if (!command->m_pButtonNode) return;
+    const Node& node = *command->m_pButtonNode;
+    const std::string text = node.IsButton() ? TextOf(node) : "";
+    host::Console("the guide points at \"" + NameOf(node) + "\"" + (text.empty() ? "" : ", " + text));
   });
   EventManager.Listen(event_trigger_action_focus_ui_node::kEvent, [](const Event& event) {
     const auto* command = event.As<event_trigger_action_focus_ui_node>();

@@ -275,7 +275,7 @@ TEST_F(ClientTest, TheGuideNamesTheRow) {
   Do("tap Tasks");
   Do("tasks go 6005");
   Do("tap Build");  // no window lies above it
-  EXPECT_NE(Do("tap 2").find("(the guide points at \"btn @3\")"), std::string::npos);
+  EXPECT_NE(Do("tap 2").find("(the guide points at \"btn @3\", Elite barracks)"), std::string::npos);
   EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
 }
 
