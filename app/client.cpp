@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -45,11 +46,13 @@ const RegisterCommand kQuit({.usage = "quit",
                                  },
                              .any = [](Dice&) { return ""; }});
 
-// Collects the console's remarks for as long as this lives, each of them once.
+// Collects the console's remarks for as long as this lives, each of them once, and only the guide's last place.
 class Remarks {
  public:
   Remarks() {
     host::onConsole = [this](const std::string& line) {
+      constexpr std::string_view kGuide = "the guide points at";
+      if (line.starts_with(kGuide)) std::erase_if(lines_, [&](const auto& each) { return each.starts_with(kGuide); });
       if (std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(line);
     };
   }
