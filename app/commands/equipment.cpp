@@ -22,19 +22,26 @@ std::string GetName(const char* table, std::int64_t id) {
   return row ? tr(row->strValue("name")) : "?";
 }
 
+// "1 Field rifle"
+std::string NamePiece(const HeroEquipRecord& equip) {
+  return ToText(equip.id) + " " + GetName("ct_hero_equipment", equip.cfgId);
+}
+
 std::string PrintEquipment() {
   std::string text;
   for (const auto& equip : gEquipData.equips) {
     const EquipBaseAttrInfo info = GetEquipBaseAttrValue(*equip);
-    text += ToText(equip->id) + " " + GetName("ct_hero_equipment", equip->cfgId) + ", level " + ToText(equip->lvl) +
-            ", " + GetEquipNameQualitySkin(equip->quality) + ", score " + ToText(equip->score) + ", hit points +" +
-            ToText(info.curHp) + "%, attack +" + ToText(info.curAtk) + "%" + (equip->lock ? ", locked" : "") +
-            (equip->heroId > 0 ? ", worn by hero " + ToText(equip->heroId) : "") + "\n";
+    const auto hero = GetHeroDataByHeroId(equip->heroId);
+    text += NamePiece(*equip) + ", level " + ToText(equip->lvl) + ", " + GetEquipNameQualitySkin(equip->quality) +
+            ", score " + ToText(equip->score) + ", hit points +" + ToText(info.curHp) + "%, attack +" +
+            ToText(info.curAtk) + "%" + (equip->lock ? ", locked" : "") +
+            (hero ? ", worn by " + ToText(hero->heroId) + " " + Local::GetCommanderName(hero->modelId) : "") + "\n";
   }
   for (const auto& [slot, queue] : gEquipData.equipsUpgradeMap) {
-    if (queue.equipId == 0) continue;
+    const auto equip = GetEquipDataById(queue.equipId);
+    if (!equip) continue;
     const EquipLevelExp now = GetEquipUpgradeExp(queue);
-    text += "queue " + ToText(slot) + ": " + ToText(queue.equipId) + ", experience " + ToText(now.exp) + " of " +
+    text += "queue " + ToText(slot) + ": " + NamePiece(*equip) + ", experience " + ToText(now.exp) + " of " +
             ToText(now.maxExp) + "\n";
   }
   text += "The chief wears:";
@@ -165,8 +172,9 @@ std::string AnyEquipment(Dice& dice) {
 const RegisterCommand kEquipment({
     .usage = "equipment [ACTION ID]",
     .purpose =
-        "the equipment of the heroes and the chief; look, share or forge PIECE, total or resonance HERO, extras\n"
-        "BAG, chief POSITION, set 3 or 6; wear PIECE HERO SLOT shows the piece, and then tap \"Put on\" puts it on",
+        "the equipment of the heroes and the chief; look or share PIECE, total or resonance HERO, extras BAG, chief\n"
+        "POSITION, set 3 or 6; wear PIECE HERO SLOT shows the piece, and then tap \"Put on\" puts it on; forge PIECE\n"
+        "shows what forging could give, and guide leads to the workshop, where pieces are made",
     .run = Equipment,
     .any = AnyEquipment,
     .often = 3,
