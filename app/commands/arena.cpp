@@ -3,6 +3,7 @@
 #include "game/arena/windows/window_465_hero_arena_select_rival.h"
 #include "game/common/localization.h"
 #include "game/items/items.h"
+#include "host/console.h"
 #include "host/enums.h"
 #include "host/ui/window.h"
 
@@ -30,7 +31,10 @@ std::string RunArena(const CommandLine& line) {
       throw Refusal("you have no free challenge left today, and no ticket");
     }
     const int kind = 4 - card;  // the strongest comes first
-    RequestHeroArenaChallengeRival(kind, gHeroArenaData.rivalInfo[card - 1], [] { OpenWindow(kHeroArenaReadyWindow); });
+    RequestHeroArenaChallengeRival(kind, gHeroArenaData.rivalInfo[card - 1], [] {
+      host::Console("a challenge is spent");
+      OpenWindow(kHeroArenaReadyWindow);
+    });
     LetGameAnswer();
     return {};
   }
