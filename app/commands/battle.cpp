@@ -9,6 +9,8 @@
 #include "host/data/world_map.h"
 #include "host/host.h"
 #include "host/script_handler.h"
+#include "host/ui/campaign_map.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -55,7 +57,8 @@ std::string Battle(const CommandLine& line) {
 std::string Attack(const CommandLine& line) {
   RequirePeace();
   const auto& levels = DataWorldMap.m_pLevel_Data;
-  const int point = line.Whole(1, "which point of the campaign map? \"tap Campaign\" shows them: [dian 1] is 1");
+  const std::string way = WindowManager.IsWindowShow(host::kCampaignMap) ? "show 37" : "tap Campaign";
+  const int point = line.Whole(1, "which point of the campaign map? \"" + way + "\" shows them: [dian 1] is 1");
   const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
   if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
   if (level->isOccupied) throw Refusal("this point is already yours");
