@@ -22,8 +22,11 @@ std::string Describe(const AllianceRecord& alliance) {
 }
 
 std::string ListAlliances() {
+  const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild();
+  const std::string way =
+      isHighEnough ? "Join one with \"alliance join ID\"" : tr("loc_guild_create_tip_level_not_enough", {level});
   // Shared, because a late answer arrives after this has returned.
-  const auto text = std::make_shared<std::string>("You have no alliance. Join one with \"alliance join ID\":\n");
+  const auto text = std::make_shared<std::string>("You have no alliance. " + way + ":\n");
   RequestCorpsList([text](const auto& list) {
     for (const auto& alliance : list) *text += "  " + Describe(*alliance) + "\n";
   });
