@@ -193,6 +193,7 @@ BuildingView GetBuildingView(const SceneObject& building) {
   const bool isVisited = type == SCENE_TYPE::SCENE_VISIT_CITY;
   if (!isVisited && type != SCENE_TYPE::SCENE_MAIN_CITY) return {};
   BuildingView view{.look = GetLook(building, isVisited)};
+  if (!IsStanding(building)) return view;
   if (building.GetObjectType() == OBJECT_HERO_CAMP) view.heroes = GetHeroes(building.GetBuildingId(), isVisited);
   if (building.GetObjectType() == OBJECT_ELITE_ARMY) view.troops = GetTroops(isVisited);
   return view;

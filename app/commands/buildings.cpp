@@ -50,7 +50,9 @@ std::string PrintChips() {
 
 std::string PrintBuildings() {
   std::string text = PrintQueues();
-  for (const TRBBuilding& building : GameScriptDataCenter.buildings) text += PrintBuilding(building);
+  for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
+    if (host::IsKnownToServer(building)) text += PrintBuilding(building);
+  }
   return text + PrintChips();
 }
 
