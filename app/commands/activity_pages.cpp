@@ -310,7 +310,7 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {801, R"("raid event" fights its boss; "popup boss-rank" ranks those who did)"},
     {901, R"("scene capital map" leads there; "popup capital-tasks" shows the rewards)"},
     {1701, R"("order 1701 round" ends the round)"},
-    {1901, R"("buy 1901 1" buys diamonds)"},
+    {1901, R"("buy 1901 1" to "buy 1901 6" buy diamonds)"},
     {2001, R"("buy 2001 2" buys the second)"},
     {2101, R"(on the alliance map, "boss 102", "drag 140 130" and "tap Call it" place its boss)"},
     {2301, R"("buy 2301 1" buys the first)"},
