@@ -155,7 +155,8 @@ std::string Describe(const std::string& look) {
 std::string GetState(const Place& place, bool speaks) {
   const Node& node = *place.node;
   const std::string& skin = node.getSkin();
-  if (TellsState(skin) || TellsResource(node) || (speaks && skin != "ordinary" && node.hasSkin(skin)))
+  const bool isToBuild = skin == "build" && node.hasSkin("unlocked");  // a slot whose building doesn't stand yet
+  if (isToBuild || TellsState(skin) || TellsResource(node) || (speaks && skin != "ordinary" && node.hasSkin(skin)))
     return Describe(skin);
   const std::string& animation = node.getCurrentAnimation();
   const host::NodeFacts* facts = animation.empty() || !speaks ? nullptr : place.GetFacts();
