@@ -16,9 +16,9 @@
 namespace {
 
 // A head as the layer draws it for the city.
-std::string PaintHead(std::int64_t modelId, int star, int level, bool isAwake, const std::string& skin) {
+std::string PaintHead(std::int64_t modelId, int star, int level, bool isAwake) {
   const Ref<Node> head = Node::create();
-  host::Tell("head", GameScriptHandler.callbackUpdateHeroHead, head, modelId, star, level, isAwake, skin);
+  host::Tell("head", GameScriptHandler.callbackUpdateHeroHead, head, modelId, star, level, isAwake, "");
   return Local::GetCommanderName(modelId) + " " + head->At("number_label")->getString();
 }
 
@@ -28,7 +28,7 @@ std::string DescribeGuard(const SceneObject& building) {
   const auto hero = GetHeroDataByHeroId(
       record && record->garrisonHero && DataPlayer.showGarrisonHero ? record->garrisonHero->heroId : 0);
   if (!hero) return "";
-  return ", guarded by " + PaintHead(hero->modelId, hero->star, hero->level, GetHeroIsAwakeByHeroData(hero), "");
+  return ", guarded by " + PaintHead(hero->modelId, hero->star, hero->level, GetHeroIsAwakeByHeroData(hero));
 }
 
 }  // namespace
@@ -37,7 +37,7 @@ std::string DescribeCityLife(const SceneObject& building) {
   const host::BuildingView view = host::GetBuildingView(building);
   std::string text = view.look.empty() ? "" : ", looks like " + view.look;
   for (const CampHeroRecord& hero : view.heroes) {
-    text += ", " + PaintHead(hero.heroDataId, hero.heroStar, hero.heroLv, hero.isAwake, "") + " stands there";
+    text += ", " + PaintHead(hero.heroDataId, hero.heroStar, hero.heroLv, hero.isAwake) + " stands there";
   }
   for (const EliteArmyEntry& troop : view.troops) {
     const auto army = DataNation.GetConuntryDataByGroupId(troop.eliteArmyId, DataPlayer.GetNationType());
