@@ -32,7 +32,7 @@
 //   OpenWindow(MailParam{.mailType = 3});
 //
 // So it can't be passed to another window by mistake: with a number beside it the call doesn't compile. The few windows
-// that take another one's parameter get it as OpenWindow(221, WindowParam(record)).
+// that take another one's parameter get it as OpenWindow(kScrollingConfirmWindow, WindowParam(record)).
 template <class Record>
 concept NamesWindow = requires {
   { Record::kWindow } -> std::convertible_to<int>;
