@@ -66,16 +66,18 @@ std::vector<Ref<SLGUnitData>> LookAround() {
   return listed;
 }
 
+std::string PrintPlace(const SLGUnitData& unit) {
+  return ToText(unit.id) + " at " + ToText(unit.point.x) + "," + ToText(unit.point.y) + "  " + DescribeUnit(unit) +
+         "\n";
+}
+
 // A copy of the game looks around, so that the player's own view doesn't move.
 std::string ListPlaces() {
   constexpr int kLongest = 30;  // seconds
   if (!GetCurrentSLGMapDesc()) throw Refusal("you are on no map");
   const CopyReport report = TryInCopy(
       [](const auto& say) {
-        for (const auto& unit : LookAround()) {
-          say(ToText(unit->id) + " at " + ToText(unit->point.x) + "," + ToText(unit->point.y) + "  " +
-              DescribeUnit(*unit) + "\n");
-        }
+        for (const auto& unit : LookAround()) say(PrintPlace(*unit));
       },
       kLongest);
   if (!report.whole) throw Refusal("the map doesn't tell what stands there");
@@ -190,6 +192,14 @@ const RegisterCommand kResourceWar({
     },
 });
 
+// What stands on the tile, with the number that "place" takes.
+std::string PrintTile(const TilePoint& tile) {
+  for (const auto& [id, unit] : gSLGData.unitMapCache) {
+    if (unit->point == tile && GetSampleMap().FindUnit(id)) return PrintPlace(*unit);
+  }
+  return {};
+}
+
 // On a map this uses the window in which a player types the tile; from elsewhere it leads to the map.
 std::string GoToTile(const CommandLine& line) {
   constexpr int kPointJump = 627;
@@ -199,7 +209,7 @@ std::string GoToTile(const CommandLine& line) {
     RequireNation();
     JumpSLGMapPos(*tile);
     LetGameAnswer();
-    return {};
+    return PrintTile(*tile);
   }
   const auto window = OpenWindow(kPointJump);
   if (!window) throw Refusal("the window doesn't open");
@@ -215,7 +225,7 @@ std::string GoToTile(const CommandLine& line) {
   }
   host::Run(1);  // the camera is on its way
   LetGameAnswer();
-  return {};
+  return PrintTile(*tile);
 }
 
 const RegisterCommand kGo({
