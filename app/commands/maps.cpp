@@ -9,6 +9,7 @@
 #include "app/command.h"
 #include "app/copy.h"
 #include "app/map_picture.h"
+#include "app/world/front_wars.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
@@ -114,6 +115,9 @@ bool IsOffered(const SLGUnitData& unit, std::string_view order) {
     return order == SLGAtkType::reinforce ? owner == SLGRelation::ally
                                           : owner == SLGRelation::stranger && order != SLGAtkType::gather;
   }
+  if (IsCapitalBuilding(unit) && !IsSampleStrongholdOpen(unit)) return false;
+  if (unit.alliFront && !IsSampleOutpostFought()) return false;
+  if (unit.front && (unit.front->activityId == 0 || unit.front->occupied || !AreSampleFrontsFought())) return false;
   if (unit.assembleMonster || unit.placementBoss || unit.alliFront) return order == SLGAtkType::rally;
   if (unit.monster || unit.rebelsBoss || (unit.radarUnit && unit.radarUnit->monster))
     return order == SLGAtkType::attack;
@@ -132,7 +136,9 @@ std::string RunPlace(const CommandLine& line) {
   const auto unit = FindPlace(line.Whole(2, "which place?"));
   const std::string& what = line.words[1];
   if (std::ranges::find(kOrders, what) != std::end(kOrders)) {
-    if (!IsOffered(*unit, what)) throw Refusal("you can't " + what + " there: " + DescribeUnit(*unit));
+    if (!IsOffered(*unit, what)) {
+      throw Refusal("you can't " + what + " there: " + DescribeUnit(*unit) + "; see: place tip " + line.words[2]);
+    }
     OpenSLGBattleCoverTip({.unit = unit, .attackType = what});
   } else if (what == "support") {
     OpenSLGSupportView(unit, unit->id == gSLGData.selfUnitId ? SLGSupportState::ownCity : SLGSupportState::allyCity);
