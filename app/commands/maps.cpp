@@ -246,8 +246,9 @@ const RegisterCommand kGo({
 // ---- Reports ----
 
 std::string DescribeReport(const SLGReportEntry& entry) {
+  constexpr const char* kKinds[] = {"monster", "rally", "resource", "battle", "invasion"};
   constexpr std::string_view kResults[] = {"", ", attack won", ", defence lost", ", defence won", ", attack lost"};
-  std::string text = entry.pageType;
+  std::string text = kKinds[entry.reportType];
   if (!entry.resourceReports.empty()) {
     const auto waiting = std::ranges::count(entry.resourceReports, false, &SLGReportRecord::claimed);
     text += ", " + ToText(entry.resourceReports.size()) + " loads, " + ToText(waiting) + " to fetch";

@@ -21,14 +21,16 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
   const struct {
     const char *line, *shown;
   } steps[] = {{"go 40,40", "looking at 40,40"},
+               {"go 53,54", "100215 at 53,54  Wolf pack 1"},
                {"place", "100037 at 51,60  city of Commander 50104 (of your alliance), level 16, shielded"},
                {"place attack 100037", "you can't attack there: city of Commander 50104"},
                {"place rally 100001", "you can't rally there: city of Alex"},
                {"place attack 100214", "you can't attack there: Raiders' fortress"},
                {"place attack 100228", "you can't attack there: Alliance outpost"},
+               {"place rally 100228", "you can't rally there: Alliance outpost"},  // its war isn't on
                {"place attack 100087", "slg_team_list"},
                {"tap back", "closed: 622"},
-               {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Marshal Reed"},
+               {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 battle, defence lost against Marshal Reed"},
                {"reports fetch 1", "0 to fetch (new)"},
                {"reports read 2", "Northern Guard\n3 monster"},
                {"tap Details", "[fanhui]"},

@@ -90,7 +90,7 @@ TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
   const std::int64_t city = Find([](const SLGUnitData& unit) {
     return unit.city && !unit.city->protecting && unit.city->power > 50'000 && unit.id != gSLGData.selfUnitId;
   });
-  EXPECT_TRUE(Send("attack", city).starts_with("1 pvp, attack lost against"));
+  EXPECT_TRUE(Send("attack", city).starts_with("1 battle, attack lost against"));
   EXPECT_EQ(GetGold(), gold + 500);
   EXPECT_TRUE(GetSLGTroopState(ListTroop()).isBadly);
   EXPECT_EQ(GetArmyNumByAttackBarracksId(kBarracks), 6) << "the fallen have left the line-up";
@@ -156,7 +156,7 @@ TEST_F(MapRoadsTest, TheCityMovesWithoutItsGuestsAndTheRebelsFollow) {
   EXPECT_EQ(GetSampleCityPoint(), (TilePoint{54, 58}));
   EXPECT_EQ(GetSampleMap().FindUnit(*gSLGData.selfUnitId)->city->defendCount, 0);
   WaitInCity(650);
-  EXPECT_TRUE(Do("reports").starts_with("1 invade, defence won (new)"));
+  EXPECT_TRUE(Do("reports").starts_with("1 invasion, defence won (new)"));
 }
 
 TEST_F(MapRoadsTest, ABossStandsWhereItsFootprintIsFree) {
@@ -208,13 +208,13 @@ TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {
   EXPECT_EQ(ListTroop().state, SLGTroopState::marching);
   WaitInCity(900);
   EXPECT_EQ(ListTroop().marchId, 0);
-  EXPECT_NE(Do("reports").find("gve, attack won (new)"), std::string::npos);
+  EXPECT_NE(Do("reports").find("rally, attack won (new)"), std::string::npos);
   EXPECT_FALSE(GetSampleMap().FindUnit(fortress));
 }
 
 TEST_F(MapRoadsTest, WhoJoinsARallyOnItsWayFightsWithIt) {
   for (const char* line : {"tap junqing", "tap initiate @2", "tap res @2", "tap go", "wait 250"}) Do(line);
-  EXPECT_TRUE(Do("reports").starts_with("1 gve, attack won (new)"));
+  EXPECT_TRUE(Do("reports").starts_with("1 rally, attack won (new)"));
 }
 
 TEST_F(MapRoadsTest, WhoComesTooLateReadsWhy) {
