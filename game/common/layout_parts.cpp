@@ -62,17 +62,6 @@ bool IsFaceOf(const Ref<Node>& part, const Ref<Node>& button) {
   return part && !part->IsButton() && part->getFile().empty() && !IsGroup(part) && !HoldsButton(part, button);
 }
 
-Ref<Node> FindPanel(const Ref<Node>& node, std::string_view type, std::string_view except) {
-  for (const Ref<Node>& part : FindPartsWithButtons(node, type)) {
-    if (IsGroup(part)) {
-      if (const Ref<Node> panel = FindPanel(part, type, except)) return panel;
-    } else if (!part->IsButton() && (except.empty() || !FindButton(part, except))) {
-      return part;
-    }
-  }
-  return {};
-}
-
 // A part that the layout names for a button.
 Ref<Node> AtPath(const Ref<Node>& button, const std::string& path) {
   Ref<Node> layout = button;
@@ -139,8 +128,16 @@ std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node, std::string_v
 }
 
 Ref<Node> PanelAt(const Ref<Node>& root, std::string_view type, std::string_view except) {
-  const Ref<Node> panel = FindPanel(root, type, except);
-  return panel ? panel : root->At(std::string(type) + "_panel");
+  std::vector<Ref<Node>> parts = FindPartsWithButtons(root, type);  // level by level, so that the largest comes first
+  for (std::size_t i = 0; i < parts.size(); ++i) {
+    const Ref<Node> part = parts[i];
+    if (part->IsButton()) continue;
+    if (!IsGroup(part) && (except.empty() || !FindButton(part, except))) return part;
+    const std::vector<Ref<Node>> inner = FindPartsWithButtons(part, type);
+    // A corner group is no level of its own: what it holds comes next.
+    parts.insert(IsGroup(part) ? parts.begin() + i + 1 : parts.end(), inner.begin(), inner.end());
+  }
+  return root->At(std::string(type) + "_panel");
 }
 
 Ref<Node> CellAt(const Ref<Node>& node, const std::string& name, int number, int count) {

@@ -70,7 +70,9 @@ class WindowChiefEquip : public WindowBase {
   void UpgradeChiefGem();
 
   Ref<ChiefEquipRecord> GetEquip() const { return GetChiefEquipDataByPos(curEquipIdx_); }
-  Ref<Node> GetPanel() const { return PanelAt(root, curPageIdx_ == Gem ? "queren" : "shengji"); }
+  Ref<Node> GetPanel() const {
+    return curPageIdx_ == Gem ? PanelAt(root, "queren", "shengji") : PanelAt(root, "shengji", "queren");
+  }
 
   int curPageIdx_ = Upgrade;
   int curEquipIdx_ = 1, curGemIdx_ = 1;

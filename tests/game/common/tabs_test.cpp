@@ -79,12 +79,14 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
 // Its neighbours may have such buttons, too, and buttons that lie alone are no panel.
 TEST_F(GameTest, APanelIsFoundByItsButtons) {
   Layout(R"({"panels.ani": {"nodes": {
-      "break": {}, "break/price/item": {"button": "item"}, "break/ok": {"button": "queren"}, "break/key": {"button": "lock"},
+      "break": {}, "break/price/item": {"button": "item"}, "break/area/ok": {"button": "queren"}, "break/key": {"button": "lock"},
       "right_top/make/price/item": {"button": "item"}, "right_top/make/area/ok": {"button": "queren"},
-      "right_top/help": {"button": "xinxi"}, "leave": {"button": "guanbi"}}}})");
+      "right_top/help": {"button": "xinxi"}, "leave": {"button": "guanbi"},
+      "frame/piece/up": {"button": "shengji"}, "frame/gem/up": {"button": "kaiqi"}}}})");
   const Ref<Node> root = Node::createNodeFromFile("panels.ani");
   EXPECT_EQ(PanelAt(root, "lock"), root->At("break"));
   EXPECT_EQ(PanelAt(root, "queren", "lock"), root->At("right_top/make"));
+  EXPECT_EQ(PanelAt(root, "kaiqi", "shengji"), root->At("frame/gem")) << "the frame lies around both";
   for (const std::string alone : {"guanbi", "xinxi"}) EXPECT_EQ(PanelAt(root, alone), root->At(alone + "_panel"));
 }
 

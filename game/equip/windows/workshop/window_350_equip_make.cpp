@@ -101,8 +101,8 @@ struct TabKind {
 
 const TabKind kTabs[] = {
     {"loc_hero_equipment_build", "forge", "queren", "lock", "", SortMakeEquipData, CreateMakeTab},
-    {"loc_hero_equipment_reset", "", "btn", "", "warmerit_reset", SortRemakeEquipData, CreateRemakeTab},
-    {"loc_hero_equipment_dismiss", "disintegrate", "lock", "", "warmerit_unpack1", SortDecomposeEquipData,
+    {"loc_hero_equipment_reset", "", "btn", "queren", "warmerit_reset", SortRemakeEquipData, CreateRemakeTab},
+    {"loc_hero_equipment_dismiss", "disintegrate", "lock", "btn", "warmerit_unpack1", SortDecomposeEquipData,
      CreateDecomposeTab},
     {"loc_hero_equipment_shop", "store", "", "", "warmerit_unpack2", nullptr, CreateShopTab},
 };

@@ -73,8 +73,8 @@ void WindowHeroesRecruit::InitUI() {
   SetAcceptBackKey(false);
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(root->At("right_top"), {1, 1});
-  mainPage_ = PanelAt(root, "yici");
-  previewPage_ = PanelAt(root, "uibound");
+  mainPage_ = PanelAt(root, "yici", "fanhui");
+  previewPage_ = PanelAt(root, "fanhui", "yici");
   GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_hud_recruit_button"));
   GetButtonLabel(ButtonAt(root, "reward"))->setString(tr("loc_commander_recruit_reward"));
   previewPage_->At("title_label")->setString(tr("loc_commander_recruit_reward"));

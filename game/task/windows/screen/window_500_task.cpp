@@ -25,9 +25,9 @@ constexpr int kTabs = 4;
 
 void Window_Task::InitUI() {
   InitPopup("ui_task_chapter.ani", Size{620, 304});
-  chapterPage = PanelAt(root, "queren");
-  periodPage = PanelAt(root, "prop");
-  functionPage = PanelAt(root, "gongneng");
+  chapterPage = PanelAt(root, "queren", "prop");
+  periodPage = PanelAt(root, "prop", "queren");
+  functionPage = PanelAt(root, "gongneng", "queren");
   ClickBoundBox.x -= 3;
   ClickBoundBox.y -= 7;
   SetNeedMask(true);
