@@ -70,8 +70,8 @@ void DecomposeTab::UpdateEquipInfo() {
   ShowEquipAttributes(info, "loc_hero_equipment_attribute",
                       GetEquipAttrText(values.curHpGearCfg, values.curHp, remark(values.hpRaise)),
                       GetEquipAttrText(values.curAtkGearCfg, values.curAtk, remark(values.atkRaise)));
-  SetButtonLook(ButtonAt(info, "lock"), equip->lock ? "lock" : "open");
-  window.ShowAdditions(info, *equip);
+  SetButtonLook(ButtonAt(panel, "lock"), equip->lock ? "lock" : "open");
+  window.ShowAdditions(panel, *equip);
 }
 
 void DecomposeTab::EquipDecompose() {

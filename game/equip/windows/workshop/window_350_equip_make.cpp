@@ -366,6 +366,7 @@ void WindowEquipMake::ShowMaterialTips(int number) {
 
 void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag,
                                     const std::optional<std::vector<std::int64_t>>& known) const {
+  NumberButtons(info, "add");
   ShowEquipAdditions(info, equip, known);
   for (int position = 1; position <= kEquipAdditions; ++position) {
     ButtonAt(info, "add", position)->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
