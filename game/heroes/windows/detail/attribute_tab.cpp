@@ -70,7 +70,7 @@ class AttributeTab : public HeroDetailTab {
     ShowValues(window.heroLevel, true);
     At("skill_label")->setString(tr("loc_hero_skill"));
     heroSkills_ = GetHeroShowSkills(window.heroConfig, hero, window.heroLevel, window.stage, window.starNum);
-    UpdateSkillIcons(At("right"), heroSkills_);
+    UpdateSkillIcons(window.root, heroSkills_);
     At("model_label")->setString(tr("loc_hero_model"));
     CommanderTexPool.ShowFrame(At("model_icon"), GetPicture());
     ShowGoButton();
@@ -82,7 +82,7 @@ class AttributeTab : public HeroDetailTab {
     if (type == "jingyan") ShowUrgradeItemsTips(button);
     if (type == "xingxiang") window.ShowTab(Hero_Detail_Btn_Type::HeroSkin);
     if (type == "skill" && number >= 1 && number <= Count(heroSkills_)) {
-      window.ShowSkillTip(GetSkillIcon(At("right"), number), GetHeroSkillTipParam(heroSkills_[number - 1]));
+      window.ShowSkillTip(GetSkillIcon(window.root, number), GetHeroSkillTipParam(heroSkills_[number - 1]));
     }
   }
 
@@ -230,7 +230,7 @@ class AttributeTab : public HeroDetailTab {
     level = std::min(level, GetHeroLimitLevel(window.quality));
     ShowLevel(level, exp);
     ShowValues(level, false);
-    ShowFirstSkill(GetSkillIcon(At("right"), 1), level);
+    ShowFirstSkill(GetSkillIcon(window.root, 1), level);
     const auto fight = GetHeroFightValue(window.heroConfig, level, window.starNum, window.stage, window.heroData);
     At("fight_label")->setString(tr("loc_player_ce", {Format(static_cast<double>(fight))}));
   }

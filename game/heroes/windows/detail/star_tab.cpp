@@ -107,7 +107,7 @@ class StarTab : public HeroDetailTab {
     const Ref<Node> area = At("skill_star");
     area->setVisible(!heroStarSkills_.empty());
     area->At("skill_label")->setString(tr("loc_hero_skill"));
-    ShowGrownSkills(At("right"), heroStarSkills_);
+    ShowGrownSkills(window.root, heroStarSkills_);
   }
 
   std::optional<int> FindNextLevel(int level) const {
