@@ -48,9 +48,9 @@ void HudTaskList::Fold() {
 
 void HudTaskList::Refresh() {
   const int count = param_.claimable();
-  const Ref<Node> button = ButtonAt(panel_, "task");
-  GetButtonMark(button)->setVisible(count > 0);
-  GetButtonFace(button)->At("amount")->setString(ToText(count));
+  const Ref<Node> named = panel_->Find("btn_task"), face = named ? named : GetButtonFace(ButtonAt(panel_, "task"));
+  face->At("reddot")->setVisible(count > 0);
+  face->At("amount")->setString(ToText(count));
   if (!isShown_) return;
   tasks_ = param_.tasks();
   list_->refresh();

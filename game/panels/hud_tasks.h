@@ -21,8 +21,8 @@ struct HudTasksParam {
 
 class HudTaskList {
  public:
-  // The panel unfolds with its animation "Push" and folds with "Release". It holds the button "task", which has the dot
-  // and the count, and the list's "slider".
+  // The panel unfolds with its animation "Push" and folds with "Release". It holds the list's "slider", and "btn_task",
+  // elsewhere the face of the button "task", with the dot and the count.
   void Install(const Ref<Node>& panel, HudTasksParam param);
   void Unfold();
   void Fold();
