@@ -43,7 +43,10 @@ void ShowWork(const Ref<Node>& bar, double share) { bar->setContentSize({kWorkBa
 Ref<Node> GetHealPanel(const Ref<Node>& card) {
   const Ref<Node> button = ButtonAt(card, "huifu"), face = GetButtonFace(button);
   Ref<Node> panel = face == card ? button : face;
-  while (panel->getParent() != card && FindPartsWithButtons(panel->getParent()).size() == 1) panel = panel->getParent();
+  while (!panel->Find("time_label") && panel->getParent() != card &&
+         FindPartsWithButtons(panel->getParent()).size() == 1) {
+    panel = panel->getParent();
+  }
   return panel;
 }
 
