@@ -87,7 +87,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   }
 
   void OnGift(const Gift& gift, const Ref<Node>& button) {
-    if (button->buttonType() == "item") ShowRewardItemView(button, GetReward(gift));
+    if (button->buttonType() == "item") ShowRewardItemView(GetButtonFace(button), GetReward(gift));
     if (button->buttonType() != "fenpei" || !CanGive(gift)) return;
     const std::int64_t pkgId = gift.cfg->intValue("id");
     switch (gift.cfg->intValue("type")) {

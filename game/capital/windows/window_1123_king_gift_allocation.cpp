@@ -42,7 +42,7 @@ class WindowKingGiftAllocation : public WindowBase {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
       if (type == "fenpei") Give();
-      if (type == "item") ShowRewardItemView(button, GetReward());
+      if (type == "item") ShowRewardItemView(GetButtonFace(button), GetReward());
     });
   }
 

@@ -58,7 +58,7 @@ class WindowSLGKVKTask : public WindowBase {
                               const auto rewards = GetRewards(*task.kvkTaskCfg);
                               const int reward = GetButtonNumber(*button);
                               if (button->buttonType() == "item" && reward >= 1 && reward <= std::ssize(rewards)) {
-                                ShowRewardItemView(button, rewards[reward - 1]);
+                                ShowRewardItemView(GetButtonFace(button), rewards[reward - 1]);
                               }
                             }});
     root->OnClick([this](const Ref<Node>& button) {
