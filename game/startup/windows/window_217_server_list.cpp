@@ -1,5 +1,6 @@
 // The game's servers in pages of twenty. A tap on one creates a role there, and the game starts again with it.
 #include <algorithm>
+#include <vector>
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
@@ -37,18 +38,16 @@ class WindowServerList : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ShowZones();
-    if (!gPlayerData.zoneList.empty()) return;
-    hasAsked_ = true;
-    RequestPlayerRoleList(WhileOpen([this] { ShowZones(); }));
-  }
-
-  // Whoever has fetched the list keeps it. If this window had to, the next one asks anew.
-  void OnClose() override {
-    if (hasAsked_) gPlayerData.zoneList.clear();
+    if (!servers_.empty()) return;
+    RequestPlayerRoleList([show = WhileOpen([this] { ShowZones(); })] {
+      show();
+      gPlayerData.zoneList.clear();  // the next window asks anew, unless whoever opens it has fetched the list
+    });
   }
 
  private:
   void ShowZones() {
+    servers_ = gPlayerData.zoneList;
     tab_ = 0;
     Draw();
   }
@@ -56,14 +55,14 @@ class WindowServerList : public WindowBase {
   void Draw() {
     if (!tabs_) {
       tabs_ = CreateList(root->At("slider_tag"),
-                         {.count = [] { return DivideUp(Count(gPlayerData.zoneList), kZonesPerTab); },
+                         {.count = [this] { return DivideUp(Count(servers_), kZonesPerTab); },
                           .file = "tag_btn_popup_war_zone_select.ani",
                           .heights = {40},
                           .show = [this](int index, const Ref<Node>& row) { DrawTab(index, row); }});
       zones_ = CreateList(root->At("slider_res"),
                           {.count =
                                [this] {
-                                 const int behind = Count(gPlayerData.zoneList) - tab_ * kZonesPerTab;
+                                 const int behind = Count(servers_) - tab_ * kZonesPerTab;
                                  return DivideUp(std::clamp(behind, 0, kZonesPerTab), kZonesPerRow);
                                },
                            .file = "popup_war_zone_select_res_line.ani",
@@ -91,12 +90,12 @@ class WindowServerList : public WindowBase {
   // Zones are numbered by their place in the list, not by their ID.
   void DrawZone(int position, const Ref<Node>& row, const std::string& slot) {
     const Ref<Node> face = row->At("res_anim" + slot), button = row->At("res_btn" + slot);
-    const bool exists = position < Count(gPlayerData.zoneList);
+    const bool exists = position < Count(servers_);
     face->setVisible(exists);
     button->setVisible(exists);
     if (!exists) return;
-    const ServerZoneRecord& zone = gPlayerData.zoneList[position];
-    button->SetField("zoneId", zone.id);  // the list may be fetched anew before a tap
+    const ServerZoneRecord& zone = servers_[position];
+    button->SetField("zoneId", zone.id);
     face->At("war_zone_label")->setString(tr("loc_commander_battle_server2", {position + 1}));
     face->At("state")->setSkin(zone.state == 0 ? "red" : "green");
     face->At("have_icon")->setVisible(CheckHaveRoleInZone(zone.id));
@@ -130,8 +129,8 @@ class WindowServerList : public WindowBase {
     }
   }
 
+  std::vector<ServerZoneRecord> servers_;
   int tab_ = 0;  // from 0
-  bool hasAsked_ = false;
   Ref<GUIScrollSlider> tabs_, zones_;
 };
 

@@ -290,7 +290,9 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
 
   // The new role isn't in the list that is held.
   server.On<RoleListRequest>([](const RoleListRequest&) { return RoleListReply{.zone = {{.id = 7}}}; });
-  for (int openings = 1; openings <= 2; ++openings) {
+  Open("server_list")->GoBack();  // before the answer
+  Settle();
+  for (int openings = 2; openings <= 3; ++openings) {
     const auto list = Open("server_list");
     Settle();
     EXPECT_EQ(server.CountSent<RoleListRequest>(), openings);
