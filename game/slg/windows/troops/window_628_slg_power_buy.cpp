@@ -76,8 +76,7 @@ class WindowSLGPowerBuy : public WindowBase {
                     : isFull             ? tr("loc_slg_energy_desc_5")
                              : tr("loc_slg_energy_desc_4", {timeutils::FormatTimePeriod2(GetTimeToFull(energy))}));
     const double share = energy.maxValue > 0 ? std::clamp(1.0 * energy.value / energy.maxValue, 0.0, 1.0) : 0;
-    const Ref<Node> bar = root->At("progress_bar");
-    bar->setContentSize({kWidth * share, bar->getContentSize().height});
+    ShowBar(root->At("progress_bar"), kWidth, share);
     root->At("number_label")->setString(ToText(energy.value) + "/" + ToText(energy.maxValue));
   }
 
