@@ -23,8 +23,8 @@ inline constexpr int kRallyListWindow = 734;  // takes nothing
 // ---- Records ----
 
 struct RallyPlantRecord {
-  std::int64_t cfgId = 0;  // row of ct_corps_h3o
-  std::int64_t startAt = 0, endAt = 0;
+  std::int64_t cfgId = 0;               // row of ct_corps_h3o
+  std::int64_t startAt = 0, endAt = 0;  // seconds
 };
 
 struct RallyLeaderInfo {
@@ -38,7 +38,7 @@ struct RallyRecord {
   std::int64_t rallyId = 0;
   int state = kForming;
   int joined = 0;                       // members, the leader included
-  std::int64_t startAt = 0, endAt = 0;  // of the forming
+  std::int64_t startAt = 0, endAt = 0;  // of the forming, in seconds
   RallyPlantRecord gve;
   PlayerSimpleRecord initiator;  // the leader
   std::int64_t power = 0;

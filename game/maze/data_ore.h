@@ -79,11 +79,11 @@ struct OreData {
   Ref<OrePointRecord> ownPointData;                                             // empty: none
   int stayOreType = 0, staySeniorPage = 1;                                      // kept by the war's windows
   int curDoublePage = 1, nextDoublePage = 1;
-  std::int64_t doubleTimeInSenior = 0;  // when the double output ends
+  std::int64_t doubleTimeInSenior = 0;  // ms, when the double output ends
   bool settling = false;
   int pageType = 1, totalPage = 1;
   std::vector<std::int64_t> groupZones;
-  std::int64_t startAt = 0, endAt = 0;
+  std::int64_t startAt = 0, endAt = 0;  // ms
 
   FormationAhead attackList, defendList;
 
@@ -140,7 +140,7 @@ void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& h
                                    std::function<void()> callback = {});
 struct OreDoubleInfo {
   int currCrazePage = 1, nextCrazePage = 1;
-  std::int64_t currCrazeEndAt = 0;
+  std::int64_t currCrazeEndAt = 0;  // ms
   UnknownFields unknown;
 };
 void RequestOreDoubleInfo(std::function<void(const OreDoubleInfo&)> callback);

@@ -14,7 +14,7 @@ struct OreMainReply {
   Ref<OrePointRecord> gather;
   std::optional<OreCountRecord> refreshCount, gatherCount, atkCount;
   std::vector<std::int64_t> groupZones;
-  std::int64_t startAt = 0, endAt = 0;
+  std::int64_t startAt = 0, endAt = 0;  // ms
   int pageType = 0;
 };
 struct OreMainRequest {
@@ -26,7 +26,7 @@ struct OreEnterReply {
   std::vector<Ref<OrePointRecord>> point;
   std::optional<OreCountRecord> refreshCount;
   std::optional<int> currCrazePage, nextCrazePage;
-  std::int64_t currCrazeEndAt = 0;
+  std::int64_t currCrazeEndAt = 0;  // ms
   bool settling = false;
   int totalPage = 0, pageType = 0;
 };
