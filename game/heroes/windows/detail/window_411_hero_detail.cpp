@@ -333,35 +333,23 @@ void WindowHeroDetail::DeleteOneHero(std::int64_t deleteHeroId) {
 // ---- Buttons and events ----
 
 void WindowHeroDetail::OnClick(const Ref<Node>& button) {
-  struct Action {
-    const char* type;
-    void (*run)(WindowHeroDetail& window, const Ref<Node>& button);
-  };
-  static constexpr Action kActions[] = {
-      {"suoding", [](auto& window, const auto&) { window.LockHero(); }},
-      {"chongzhi", [](auto& window, const auto&) { window.ResetHero(); }},
-      {"qianwang", [](auto& window, const auto&) { window.OperateHero(); }},
-      {"pluslv", [](auto& window, const auto& button) { ShowHeroWeaponTips(window.heroWeaponLevel, button); }},
-      {"skillicon",
-       [](auto& window, const auto& button) {
-         ShowDescTips({.parent = button,
-                       .desc = tr("loc_commander_type_" + window.heroConfig->strValue("type")),
-                       .bgWidth = 208});
-       }},
-      {"shuxing", [](auto& window, const auto& button) { ShowHeroAttrDetailTips(window.GetAttrTip(button)); }},
-      {"shengming", [](auto& window, const auto& button) { ShowHeroAttrTips(window.GetAttrTip(button, "hp")); }},
-      {"shanghai", [](auto& window, const auto& button) { ShowHeroAttrTips(window.GetAttrTip(button, "atk")); }},
-      {"tanhao",
-       [](auto&, const auto& button) {
-         ShowDescTips({.parent = button, .desc = tr("loc_hero_skill_info"), .bgWidth = 208});
-       }},
-  };
-  const auto action = std::ranges::find(kActions, button->buttonType(), &Action::type);
-  if (action != std::end(kActions)) {
-    action->run(*this, button);
-  } else {
-    GetTab().OnClick(button);
+  constexpr double kTipWidth = 208;
+  const std::string& type = button->buttonType();
+  if (type == "suoding") return LockHero();
+  if (type == "chongzhi") return ResetHero();
+  if (type == "qianwang") return OperateHero();
+  if (type == "pluslv") return ShowHeroWeaponTips(heroWeaponLevel, button);
+  if (type == "shuxing") return ShowHeroAttrDetailTips(GetAttrTip(button));
+  if (type == "shengming") return ShowHeroAttrTips(GetAttrTip(button, "hp"));
+  if (type == "shanghai") return ShowHeroAttrTips(GetAttrTip(button, "atk"));
+  if (type == "skillicon") {
+    const std::string text = tr("loc_commander_type_" + heroConfig->strValue("type"));
+    return ShowDescTips({.parent = button, .desc = text, .bgWidth = kTipWidth});
   }
+  if (type == "tanhao") {
+    return ShowDescTips({.parent = button, .desc = tr("loc_hero_skill_info"), .bgWidth = kTipWidth});
+  }
+  GetTab().OnClick(button);
 }
 
 void WindowHeroDetail::OperateHero() {

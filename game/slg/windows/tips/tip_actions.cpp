@@ -43,66 +43,41 @@ Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit) {
 void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
   constexpr int kShieldWindow = 1024;
   if (!data.unit && viewType != SLGMapTipType::land) return;
-  using Action = void (*)(WindowSLGUnionMapTip & tip, const Ref<Node>& button);
-  static constexpr std::pair<std::string_view, Action> kActions[] = {
-      {"jidi",
-       [](auto&, const auto& button) {
-         if (button->buttonID() == "1") QuitSLGMap();
-         if (button->buttonID() == "2") ::OpenWindow(kShieldWindow);
-       }},
-      {"fenxiang",
-       [](auto& tip, const auto&) {
-         if (tip.data.unit) OpenShareViewByUnit(tip.data.unit);
-         tip.Close();
-       }},
-      {"xiangqing",
-       [](auto& tip, const auto&) {
-         if (tip.data.playerData) OpenOtherPlayerInfoWindow(tip.data.playerData->playerId);
-       }},
-      {"yuanzhu",
-       [](auto& tip, const auto&) {
-         tip.marchId != 0 ? tip.Recall() : tip.March(tip.MakeOrder(SLGAtkType::reinforce));
-       }},
-      {"bangzhu",
-       [](auto& tip, const auto&) {
-         const auto task = tip.data.playerData ? ArdarIsHelp(tip.data.playerData->playerId) : Ref<RadarTaskRecord>();
-         if (task) RequestRadarStartTask(task->taskId);
-         tip.Close();
-       }},
-      {"gongji", [](auto& tip, const auto&) { tip.Attack(); }},
-      {"jingong", [](auto& tip, const auto&) { tip.Attack(); }},
-      {"xinxi", [](auto& tip, const auto&) { tip.ShowInfo(); }},
-      {"fanhui",
-       [](auto& tip, const auto&) {
-         tip.ShowPanel(tip.viewType != SLGMapTipType::front && tip.viewType != SLGMapTipType::radar);
-       }},
-      {"qianyi",
-       [](auto& tip, const auto&) {
-         gSLGData.prepareMoveCityPos = tip.data.tilePos;
-         PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
-         tip.Close();
-       }},
-      {"shezhi", [](auto& tip, const auto&) { ::OpenWindow(SLGRallyPowerParam{tip.data.cfgId}); }},
-      {"jijie", [](auto& tip, const auto&) { tip.ClickRally(); }},
-      {"dropdown",
-       [](auto& tip, const auto&) {
-         tip.timeOpen = !tip.timeOpen;
-         tip.root->At("align")->setVisible(tip.timeOpen);
-         if (tip.timeOpen) tip.root->At("align")->playAnimation("Animation");
-       }},
-      {"sort", [](auto& tip, const auto& button) { tip.ChooseRallyTime(GetButtonNumber(*button)); }},
-      {"fortrees", [](auto& tip, const auto& button) { tip.ClickFront(GetButtonNumber(*button)); }},
-      {"zengyuan", [](auto& tip, const auto&) { tip.OpenSupport(); }},
-      {"queue", [](auto& tip, const auto&) { tip.OpenSupport(); }},
-      {"chakan",
-       [](auto& tip, const auto&) {
-         OpenSLGBuildOccupyTimeView(tip.data.unit, GetSLGUnionById(tip.data.unit->alliId));
-       }},
-      {"morale", [](auto&, const auto& button) { ShowSLGDefTips(button->getParent()); }},
-  };
-  const auto action =
-      std::ranges::find(kActions, std::string_view(button->buttonType()), &std::pair<std::string_view, Action>::first);
-  if (action != std::end(kActions)) action->second(*this, button);
+  const std::string type = button->buttonType();
+  const int number = GetButtonNumber(*button);
+  if (type == "gongji" || type == "jingong") Attack();
+  if (type == "yuanzhu") marchId != 0 ? Recall() : March(MakeOrder(SLGAtkType::reinforce));
+  if (type == "zengyuan" || type == "queue") OpenSupport();
+  if (type == "bangzhu") {
+    const auto task = data.playerData ? ArdarIsHelp(data.playerData->playerId) : Ref<RadarTaskRecord>();
+    if (task) RequestRadarStartTask(task->taskId);
+    Close();
+  }
+  if (type == "jijie") ClickRally();
+  if (type == "dropdown") {
+    timeOpen = !timeOpen;
+    root->At("align")->setVisible(timeOpen);
+    if (timeOpen) root->At("align")->playAnimation("Animation");
+  }
+  if (type == "sort") ChooseRallyTime(number);
+  if (type == "shezhi") ::OpenWindow(SLGRallyPowerParam{data.cfgId});
+  if (type == "fortrees") ClickFront(number);
+  if (type == "chakan") OpenSLGBuildOccupyTimeView(data.unit, GetSLGUnionById(data.unit->alliId));
+  if (type == "morale") ShowSLGDefTips(button->getParent());
+  if (type == "jidi" && number == 1) QuitSLGMap();
+  if (type == "jidi" && number == 2) ::OpenWindow(kShieldWindow);
+  if (type == "qianyi") {
+    gSLGData.prepareMoveCityPos = data.tilePos;
+    PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
+    Close();
+  }
+  if (type == "fenxiang") {
+    if (data.unit) OpenShareViewByUnit(data.unit);
+    Close();
+  }
+  if (type == "xiangqing" && data.playerData) OpenOtherPlayerInfoWindow(data.playerData->playerId);
+  if (type == "xinxi") ShowInfo();
+  if (type == "fanhui") ShowPanel(viewType != SLGMapTipType::front && viewType != SLGMapTipType::radar);
 }
 
 // ---- Marches ----
