@@ -44,7 +44,7 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
   PartAt(root_, "tips_label")->setString(tr("loc_commander_battle_setting_tips"));
   const Ref<Node> area = PartAt(root_, "slider");
   entries_.clear();
-  isChanged_ = isRivalShown_ = wasDragged_ = false;
+  isChanged_ = isRivalShown_ = false;
   // The window may be opened again for another battle.
   list_ = ShowList(area, {.count = [this] { return ::Count(entries_); },
                           .file = "hero_small_card_single_item_btn.ani",
@@ -52,11 +52,10 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
                           .show = [this](int i, const Ref<Node>& card) { ShowEntry(entries_[i], card); },
                           .click =
                               [this](int i, const Ref<Node>&) {
-                                if (!wasDragged_) TapEntry(Entry(entries_[i]));
+                                if (!drag_.WasDragged()) TapEntry(Entry(entries_[i]));
                               },
                           .press =
                               [this](int i, const Ref<Node>&) {
-                                wasDragged_ = false;
                                 if (entries_[i].state == kFree) Pick(0, entries_[i].hero);
                               },
                           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
@@ -67,7 +66,6 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
                  .begun =
                      [this](int from) {
                        list_->setScrollEnabled(false);
-                       wasDragged_ = true;
                        MarkFreeSlot(from);
                      },
                  .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
@@ -224,7 +222,6 @@ void HeroBoard::ShowRivalSlot(int slot) const {
 void HeroBoard::OnButton(const Ref<Node>& button, YXButtonEvent event) {
   const std::string& type = button->buttonType();
   if (event == YXButtonEventTouchDown) {
-    wasDragged_ = false;
     if (const int slot = type == "shangzhen" ? FindSlot(button) : 0) Pick(slot, GetHero(slot));
   }
   if (event != YXButtonEventClick) return;
@@ -235,7 +232,7 @@ void HeroBoard::OnButton(const Ref<Node>& button, YXButtonEvent event) {
     ShowBoard();
   } else if (type == "yijian") {
     FillAtOnce();
-  } else if (type == "shangzhen" && !wasDragged_) {
+  } else if (type == "shangzhen" && !drag_.WasDragged()) {
     if (const auto hero = GetHero(FindSlot(button))) TakeDown(hero->heroId);
   }
 }

@@ -84,5 +84,4 @@ class HeroBoard {
   SlotDrag drag_;
   Ref<HeroRecord> dragged_;
   bool isChanged_ = false, isRivalShown_ = false;
-  bool wasDragged_ = false;  // since the finger came down; the click that follows is ignored
 };

@@ -9,7 +9,11 @@ void SlotDrag::Install(WindowBase& window, SlotDragParam param) {
   if (layer_) return;
   layer_ = Node::create();
   layer_->setName("slot_drag");
-  layer_->SetTouchListener({.began = [](const Touch&) { return true; },
+  layer_->SetTouchListener({.began =
+                                [this](const Touch&) {
+                                  wasDragged_ = false;
+                                  return true;
+                                },
                             .moved = [this](const Touch& touch) { Move(touch); },
                             .ended = [this](const Touch& touch) { End(&touch); },
                             .cancelled = [this](const Touch&) { End(nullptr); },
@@ -30,6 +34,7 @@ void SlotDrag::Move(const Touch& touch) {
     if (!isFar || IsOverList(at)) return;
     picked_->picture = picked_->makePicture();
     layer_->addChild(picked_->picture);
+    wasDragged_ = true;
     if (param_.begun) param_.begun(picked_->from);
   }
   if (param_.staysOffList && IsOverList(at)) return;

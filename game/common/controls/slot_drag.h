@@ -32,6 +32,8 @@ class SlotDrag {
   // another pick lasts.
   void Pick(int from, std::function<Ref<Node>()> makePicture);
   bool IsPicked() const { return picked_.has_value(); }
+  // Whether it became a drag, until the next touch: the click that ends one isn't meant.
+  bool WasDragged() const { return wasDragged_; }
 
  private:
   struct Picked {
@@ -48,4 +50,5 @@ class SlotDrag {
   SlotDragParam param_;
   Ref<Node> layer_;
   std::optional<Picked> picked_;
+  bool wasDragged_ = false;
 };

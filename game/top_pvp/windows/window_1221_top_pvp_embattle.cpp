@@ -54,14 +54,13 @@ class WindowTopPvpEmbattle : public WindowBase {
                         .show = [this](int index, const Ref<Node>& cell) { ShowCandidate(At(index), cell); },
                         .click =
                             [this](int index, const Ref<Node>&) {
-                              if (!wasDragged_ && CanEdit()) TapCandidate(Candidate(At(index)));
+                              if (!drag_.WasDragged() && CanEdit()) TapCandidate(Candidate(At(index)));
                             },
                         .press =
                             [this](int index, const Ref<Node>&) {
-                              wasDragged_ = false;
                               if (At(index).team == 0) Pick(0, At(index).hero);
                             }});
-    list_->callbackSliderCanScroll = [this] { return !drag_.IsPicked() || !isDragging_; };
+    list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && drag_.WasDragged()); };
     slotButtons_ = FindButtons(root, "xiazhen");
     while (Count(slotButtons_) < kSlots) slotButtons_.push_back(root->At("slot" + ToText(Count(slotButtons_) + 1)));
     for (int slot = 1; slot <= kSlots; ++slot) GetSlotButton(slot)->setTag(slot);
@@ -70,13 +69,11 @@ class WindowTopPvpEmbattle : public WindowBase {
                           .box = [this](int slot) { return GetSlotButton(slot); },
                           .begun =
                               [this](int from) {
-                                isDragging_ = wasDragged_ = true;
                                 if (from == 0 && IsFull()) GetSlot(GetFreeSlot())->setSkin("prohibit");
                               },
                           .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
                           .ended =
                               [this] {
-                                isDragging_ = false;
                                 if (const int free = GetFreeSlot()) GetSlot(free)->setSkin("activation");
                               },
                           .staysOffList = true});
@@ -220,10 +217,7 @@ class WindowTopPvpEmbattle : public WindowBase {
   void OnButton(const Ref<Node>& button, YXButtonEvent event) {
     const std::string& type = button->buttonType();
     const int tab = GetButtonNumber(*button), slot = button->getTag();
-    if (event == YXButtonEventTouchDown) {
-      wasDragged_ = false;
-      if (type == "xiazhen") Pick(slot, GetHero(slot));
-    }
+    if (event == YXButtonEventTouchDown && type == "xiazhen") Pick(slot, GetHero(slot));
     if (event != YXButtonEventClick) return;
     if (type == "guanbi") {
       GoBack();
@@ -233,7 +227,7 @@ class WindowTopPvpEmbattle : public WindowBase {
       team_ = tab;
       UpdateUI();
     } else if (type == "xiazhen") {
-      if (!wasDragged_ && GetHero(slot) && CanEdit()) TakeOff(slot);
+      if (!drag_.WasDragged() && GetHero(slot) && CanEdit()) TakeOff(slot);
     }
   }
 
@@ -289,7 +283,6 @@ class WindowTopPvpEmbattle : public WindowBase {
   Ref<GUIScrollSlider> list_;
   std::vector<Ref<Node>> slotButtons_;
   SlotDrag drag_;
-  bool isDragging_ = false, wasDragged_ = false;  // the latter until the finger comes down again
   Ref<HeroRecord> picked_;
 };
 

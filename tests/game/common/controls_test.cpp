@@ -312,6 +312,7 @@ TEST_F(ControlsTest, AUnitIsDraggedFromTheListToASlotAndBack) {
     const std::string before = std::exchange(heard, "");
     if (picture->getParent()) EXPECT_EQ(picture->convertToWorldSpace({0, 0}), end);
     host::TouchUp();
+    EXPECT_EQ(drag.WasDragged(), before.starts_with("begun"));  // until the next touch
     return before + std::exchange(heard, "");
   };
   EXPECT_EQ(play(0, {300, 30}, {205, 205}), "begun0 0>2 ended ");

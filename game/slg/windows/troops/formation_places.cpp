@@ -50,16 +50,15 @@ void WindowSLGTeamFormation::InitPlaces() {
                             .show = [this](int i, const Ref<Node>& cell) { ShowEntry(entries_[i], cell); },
                             .click =
                                 [this](int i, const Ref<Node>&) {
-                                  if (!isDragging_) TapEntry(entries_[i]);
+                                  if (!drag_.WasDragged()) TapEntry(entries_[i]);
                                 },
                             .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
-  list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && isDragging_); };
+  list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && drag_.WasDragged()); };
   drag_.Install(*this, {.list = area,
                         .slots = kSlots,
                         .box = [this](int slot) { return ButtonAt(root, "xiazhen", slot); },
                         .begun =
                             [this](int from) {
-                              isDragging_ = true;
                               const int free = GetFreeSlot();
                               const bool isFull = CountPlaced(true) + CountPlaced(false) >= heroCap_ + eliteCap_;
                               if (from == 0 && isFull && free > 0) FaceAt(root, "xiazhen", free)->setSkin("prohibit");
@@ -175,9 +174,7 @@ void WindowSLGTeamFormation::TapEntry(const SlotListEntry& entry) {
 }
 
 void WindowSLGTeamFormation::PickEntry(const SlotListEntry& entry) {
-  if (drag_.IsPicked()) return;
-  isDragging_ = false;
-  if (entry.troop > 0) return;
+  if (drag_.IsPicked() || entry.troop > 0) return;
   picked_ = entry;
   drag_.Pick(0, [this] {
     const Ref<Node> picture = Node::create();
@@ -192,7 +189,6 @@ void WindowSLGTeamFormation::PickEntry(const SlotListEntry& entry) {
 
 void WindowSLGTeamFormation::PickSlot(int slot) {
   if (drag_.IsPicked()) return;
-  isDragging_ = false;
   const auto unit = GetSlots().find(slot);
   if (unit == GetSlots().end()) return;
   drag_.Pick(slot, [unit = unit->second] {

@@ -143,5 +143,4 @@ class WindowSLGTeamFormation : public WindowBase {
   Ref<GUIScrollSlider> list_;
   SlotDrag drag_;
   SlotListEntry picked_;
-  bool isDragging_ = false;  // the player is dragging, or was until he lifted his finger
 };

@@ -132,7 +132,7 @@ void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent eve
     DataBuilding.speedupAllTrain();
   } else if (type == "bubing") {
     OneKeySupplyArmy();
-  } else if (type == "xiazhen" && !isDragging_ && IsTaken(number)) {
+  } else if (type == "xiazhen" && !drag_.WasDragged() && IsTaken(number)) {
     TakeOff(number);
   }
 }
