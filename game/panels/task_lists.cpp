@@ -17,63 +17,11 @@
 
 namespace {
 
-void ShowClaimAll(const Ref<Node>& root, const std::vector<WarTaskView>& tasks) {
-  SetButtonLook(ButtonAt(root, "yijian"), CountClaimableTasks(tasks) > 0 ? "green_xc1" : "grey_xc1");
-}
-
-// The buttons of the window itself.
-void HearButtons(WindowBase& window, std::function<void()> claimAll) {
-  GetButtonLabel(ButtonAt(window.root, "yijian"))->setString(tr("loc_claim_all"));
-  window.root->OnClick([&window, claimAll = std::move(claimAll)](const Ref<Node>& button) {
-    if (button->buttonType() == "guanbi") window.GoBack();
-    if (button->buttonType() == "yijian") claimAll();
-  });
-}
-
-}  // namespace
-
-// ---- With bars ----
-
-void TaskBarList::Install(WindowBase& window, TaskListParam param) {
-  param_ = std::move(param);
-  window.InitPopup("task_reward_popup_common1.ani");
-  root_ = window.root;
-  root_->At("title/title_label")->setString("");
-  HearButtons(window, [this] {
-    if (CountClaimableTasks(param_.tasks()) > 0) param_.claim(0);
-  });
-  list_ = CreateList(root_->At("slider"),
-                     {.count = [this] { return Count(tasks_); },
-                      .file = "task_reward_popup_common1_progress_res_btn.ani",
-                      .heights = {72},
-                      .show = [this](int index, const Ref<Node>& row) { ShowTask(index, row); },
-                      .click =
-                          [this](int index, const Ref<Node>& button) {
-                            const WarTaskView task = tasks_[index];
-                            if (button->buttonType() == "queren" && task.state == kWarTaskClaimable) {
-                              param_.claim(task.cfg->intValue("id"));
-                            } else if (button->buttonType() == "item") {
-                              const auto rewards = param_.rewards(task);
-                              const auto place = static_cast<std::size_t>(std::max(GetButtonNumber(*button), 1));
-                              if (place <= rewards.size())
-                                ShowRewardItemView(GetButtonFace(button), rewards[place - 1]);
-                            }
-                          }});
-}
-
-void TaskBarList::Refresh(const std::string& title) {
-  tasks_ = param_.tasks();
-  if (!title.empty()) root_->At("title/title_label")->setString(title);
-  ShowClaimAll(root_, tasks_);
-  list_->refresh();
-}
-
-void TaskBarList::ShowTask(int index, const Ref<Node>& row) {
+void ShowBars(const TaskListParam& param, const WarTaskView& task, const Ref<Node>& row) {
   constexpr double kFullWidth = 252;
-  const WarTaskView& task = tasks_[index];
   row->At("name_label")->setString(tr("loc_task_name_type_" + ToText(task.cfg->intValue("task_type"))));
   row->At("desc_label")->setString(GetTaskDescById(task.cfg));
-  const auto rewards = param_.rewards(task);
+  const auto rewards = param.rewards(task);
   GroupAt(row, "item")->setSkin(rewards.size() > 1 ? "prop2" : "prop1");
   for (int i = 0; i < std::min(Count(rewards), 2); ++i) UpdateRewardIcon(FaceAt(row, "item", i + 1), rewards[i]);
   const char *skin = "ordinary", *label = "loc_growth_fund_dimond_back";
@@ -87,42 +35,8 @@ void TaskBarList::ShowTask(int index, const Ref<Node>& row) {
   row->At("progress_label")->setString(ToText(task.progress) + " / " + ToText(task.progressMax));
 }
 
-// ---- With strips of rewards ----
-
-void TaskRewardList::Install(WindowBase& window, TaskListParam param) {
-  param_ = std::move(param);
-  window.InitPopup("alliancescout_activity_popup_task.ani");
-  window.SetNeedMask(true);
-  root_ = window.root;
-  HearButtons(window, [this] {
-    if (CountClaimableTasks(param_.tasks()) > 0) param_.claim(0);
-  });
-  list_ = CreateList(root_->At("slider"), {.count = [this] { return Count(tasks_); },
-                                           .file = "recur_activity_popup_task_res.ani",
-                                           .heights = {72},
-                                           .show = [this](int index, const Ref<Node>& row) { ShowTask(index, row); },
-                                           .click =
-                                               [this](int index, const Ref<Node>& button) {
-                                                 if (button->buttonType() != "lingqu") return;
-                                                 const WarTaskView task = tasks_[index];
-                                                 if (task.state == kWarTaskClaimable) {
-                                                   param_.claim(task.cfg->intValue("id"));
-                                                 } else if (task.state == kWarTaskRunning && param_.unfinished) {
-                                                   param_.unfinished();
-                                                 }
-                                               }});
-}
-
-void TaskRewardList::Refresh(const std::string& title) {
-  tasks_ = param_.tasks();
-  root_->At("title/title_label")->setString(title);
-  ShowClaimAll(root_, tasks_);
-  list_->refresh();
-}
-
-void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
-  const WarTaskView& task = tasks_[index];
-  row->At("desc_label")->setString(param_.describe ? param_.describe(task) : GetTaskDescById(task.cfg));
+void ShowStrip(const TaskListParam& param, const WarTaskView& task, const Ref<Node>& row) {
+  row->At("desc_label")->setString(param.describe ? param.describe(task) : GetTaskDescById(task.cfg));
   row->At("progress_label")->setString(ToText(task.progress) + "/" + ToText(task.progressMax));
   row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
   const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
@@ -138,9 +52,59 @@ void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
   } else {
     row->setSkin("receive");
   }
-  ShowRewardStrip(row->At("slider"), {.rewards = param_.rewards(task),
+  ShowRewardStrip(row->At("slider"), {.rewards = param.rewards(task),
                                       .file = "btn_package_prop_single.ani",
                                       .icon = "",
                                       .width = 50,
                                       .isKeepPosition = true});
+}
+
+}  // namespace
+
+void TaskRewardList::InstallBars(WindowBase& window, TaskListParam param) {
+  window.InitPopup("task_reward_popup_common1.ani");
+  Install(window, std::move(param), "task_reward_popup_common1_progress_res_btn.ani", ShowBars);
+}
+
+void TaskRewardList::InstallStrips(WindowBase& window, TaskListParam param) {
+  window.InitModal("alliancescout_activity_popup_task.ani");
+  Install(window, std::move(param), "recur_activity_popup_task_res.ani", ShowStrip);
+}
+
+void TaskRewardList::Install(WindowBase& window, TaskListParam param, const char* file, ShowTask show) {
+  param_ = std::move(param);
+  root_ = window.root;
+  root_->At("title/title_label")->setString("");
+  GetButtonLabel(ButtonAt(root_, "yijian"))->setString(tr("loc_claim_all"));
+  root_->OnClick([this, &window](const Ref<Node>& button) {
+    if (button->buttonType() == "guanbi") window.GoBack();
+    if (button->buttonType() == "yijian" && CountClaimableTasks(param_.tasks()) > 0) param_.claim(0);
+  });
+  list_ =
+      CreateList(root_->At("slider"),
+                 {.count = [this] { return Count(tasks_); },
+                  .file = file,
+                  .heights = {72},
+                  .show = [this, show](int index, const Ref<Node>& row) { show(param_, tasks_[index], row); },
+                  .click = [this](int index, const Ref<Node>& button) { Click(WarTaskView(tasks_[index]), button); }});
+}
+
+void TaskRewardList::Refresh(const std::string& title) {
+  tasks_ = param_.tasks();
+  if (!title.empty()) root_->At("title/title_label")->setString(title);
+  SetButtonLook(ButtonAt(root_, "yijian"), CountClaimableTasks(tasks_) > 0 ? "green_xc1" : "grey_xc1");
+  list_->refresh();
+}
+
+void TaskRewardList::Click(const WarTaskView& task, const Ref<Node>& button) const {
+  const std::string& type = button->buttonType();
+  if (type == "queren" || type == "lingqu") {
+    if (task.state == kWarTaskClaimable) param_.claim(task.cfg->intValue("id"));
+    if (task.state == kWarTaskRunning && param_.unfinished) param_.unfinished();
+  }
+  if (type == "item") {
+    const auto rewards = param_.rewards(task);
+    const int place = std::max(GetButtonNumber(*button), 1);
+    if (place <= Count(rewards)) ShowRewardItemView(GetButtonFace(button), rewards[place - 1]);
+  }
 }

@@ -1,7 +1,7 @@
 // Lists of tasks with their rewards, a button to claim each and one to claim them all.
 //
-//   tasks_.Install(*this, {.tasks = GetCorpsBattleTask, .claim = [](std::int64_t taskId) { ... }, ...});
-//   tasks_.Refresh();
+//   tasks_.InstallBars(*this, {.tasks = GetCorpsBattleTask, .claim = [](std::int64_t taskId) { ... }, ...});
+//   tasks_.Refresh(tr("loc_corps_war_battle_task"));
 #pragma once
 
 #include <cstdint>
@@ -24,29 +24,18 @@ struct TaskListParam {
   std::function<void()> unfinished;                              // a tap on the button of an unfinished task
 };
 
-// With bars, in the layout "task_reward_popup_common1.ani": one reward or two.
-class TaskBarList {
- public:
-  void Install(WindowBase& window, TaskListParam param);
-  void Refresh(const std::string& title);  // the list stays where it is
-
- private:
-  void ShowTask(int index, const Ref<Node>& row);
-
-  TaskListParam param_;
-  std::vector<WarTaskView> tasks_;
-  Ref<GUIScrollSlider> list_;
-  Ref<Node> root_;
-};
-
-// With any number of rewards, in the layout "alliancescout_activity_popup_task.ani".
 class TaskRewardList {
  public:
-  void Install(WindowBase& window, TaskListParam param);
-  void Refresh(const std::string& title);
+  // With bars and one reward or two, in the layout "task_reward_popup_common1.ani".
+  void InstallBars(WindowBase& window, TaskListParam param);
+  // With any number of rewards, in the layout "alliancescout_activity_popup_task.ani".
+  void InstallStrips(WindowBase& window, TaskListParam param);
+  void Refresh(const std::string& title);  // an empty one keeps the title; the list stays where it is
 
  private:
-  void ShowTask(int index, const Ref<Node>& row);
+  using ShowTask = void (*)(const TaskListParam& param, const WarTaskView& task, const Ref<Node>& row);
+  void Install(WindowBase& window, TaskListParam param, const char* file, ShowTask show);
+  void Click(const WarTaskView& task, const Ref<Node>& button) const;
 
   TaskListParam param_;
   std::vector<WarTaskView> tasks_;

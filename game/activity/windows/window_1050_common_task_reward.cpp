@@ -14,12 +14,12 @@ namespace {
 class WindowCommonTaskReward : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.Install(*this,
-                   {.tasks = [this] { return GetTasks(); },
-                    .rewards = [](const WarTaskView& task) { return GetRewardListByCfg(task.cfg); },
-                    .describe = [this](const WarTaskView& task) { return tr(param_.taskDescKey, {task.progressMax}); },
-                    .claim = [this](std::int64_t taskId) { Claim(taskId); },
-                    .unfinished = [] { OpenPayShopView(); }});
+    tasks_.InstallStrips(
+        *this, {.tasks = [this] { return GetTasks(); },
+                .rewards = [](const WarTaskView& task) { return GetRewardListByCfg(task.cfg); },
+                .describe = [this](const WarTaskView& task) { return tr(param_.taskDescKey, {task.progressMax}); },
+                .claim = [this](std::int64_t taskId) { Claim(taskId); },
+                .unfinished = [] { OpenPayShopView(); }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -23,18 +23,18 @@ void MarkClaimed(const std::vector<WarTaskView>& shown, std::int64_t taskId) {
 class WindowCorpsBattleTask : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.Install(*this,
-                   {.tasks = GetCorpsBattleTask,
-                    .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
-                    .claim =
-                        [this](std::int64_t taskId) {
-                          RequestReciveTaskReward(taskId,
-                                                  [taskId, shown = GetCorpsBattleTask(),
-                                                   repaint = WhileShown(this, [](auto& window) { window.Show(); })] {
-                                                    MarkClaimed(shown, taskId);
-                                                    repaint();
-                                                  });
-                        }});
+    tasks_.InstallBars(
+        *this, {.tasks = GetCorpsBattleTask,
+                .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
+                .claim =
+                    [this](std::int64_t taskId) {
+                      RequestReciveTaskReward(taskId,
+                                              [taskId, shown = GetCorpsBattleTask(),
+                                               repaint = WhileShown(this, [](auto& window) { window.Show(); })] {
+                                                MarkClaimed(shown, taskId);
+                                                repaint();
+                                              });
+                    }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {
@@ -52,7 +52,7 @@ class WindowCorpsBattleTask : public WindowBase {
     }
   }
 
-  TaskBarList tasks_;
+  TaskRewardList tasks_;
 };
 
 const RegisterWindow<WindowCorpsBattleTask> kTasks(755);

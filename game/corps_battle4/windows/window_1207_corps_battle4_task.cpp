@@ -23,9 +23,9 @@ class WindowCorpsBattleTask : public WindowBase {
  public:
   void InitUI() override {
     // The server's next update of the player takes claimed tasks from the list.
-    tasks_.Install(*this, {.tasks = [] { return gCorpsBattle4Data.GetTaskShow(); },
-                           .rewards = GetRewards,
-                           .claim = [](std::int64_t taskId) { RequestCorpsBat4ReciveTaskReward(taskId); }});
+    tasks_.InstallBars(*this, {.tasks = [] { return gCorpsBattle4Data.GetTaskShow(); },
+                               .rewards = GetRewards,
+                               .claim = [](std::int64_t taskId) { RequestCorpsBat4ReciveTaskReward(taskId); }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {
@@ -44,7 +44,7 @@ class WindowCorpsBattleTask : public WindowBase {
  private:
   void Show() { tasks_.Refresh(tr("loc_corps_war_battle_task")); }
 
-  TaskBarList tasks_;
+  TaskRewardList tasks_;
 };
 
 const RegisterWindow<WindowCorpsBattleTask> kTasks(1207);

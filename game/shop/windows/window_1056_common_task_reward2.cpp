@@ -18,7 +18,7 @@ namespace {
 class WindowCommonTaskReward2 : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.Install(
+    tasks_.InstallStrips(
         *this, {.tasks = [this] { return GetTasks(); },
                 .rewards = [](const WarTaskView& task) { return GetRewardListByCfg2(task.cfg->strValue("rewards")); },
                 .describe = [this](const WarTaskView& task) { return tr(param_.taskDescKey, {task.progressMax}); },
