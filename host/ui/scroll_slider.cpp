@@ -6,6 +6,29 @@
 #include "host/call.h"
 #include "host/clock.h"
 
+namespace {
+
+// One that has been put away, or a new one.
+Ref<Node> TakeItem(GUIScrollSlider& list, int prototype, std::vector<Ref<Node>>& spare) {
+  if (!spare.empty()) {
+    const Ref<Node> item = spare.back();
+    spare.pop_back();
+    return item;
+  }
+  Ref<Node> item = host::Ask("list item", list.callbackCreateItemForPrototype, Ref<Node>(), prototype);
+  if (!item) item = Node::create();
+  item->SetField("listPrototype", prototype);
+  list.addChild(item);
+  return item;
+}
+
+Point GetPlace(int direction, const Size& size, double middle) {
+  if (direction == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN) return {size.width / 2, size.height - middle};
+  return {direction == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT ? size.width - middle : middle, size.height / 2};
+}
+
+}  // namespace
+
 Ref<GUIScrollSlider> GUIScrollSlider::create() {
   auto list = MakeRef<GUIScrollSlider>();
   list->setAnchorPoint({0, 0});
@@ -135,49 +158,28 @@ void GUIScrollSlider::Layout(bool fillAll) {
     for (int i = 0; i < GetRowCount(); ++i) {
       if (rows_[i].start + rows_[i].extent > offset_ && rows_[i].start < offset_ + GetLength()) visible.push_back(i);
     }
-    for (auto shown = shown_.begin(); shown != shown_.end();) {
-      const auto [row, item] = *shown;
-      const int* prototype = item->GetField<int>("listPrototype");
-      const bool stays = row < GetRowCount() && rows_[row].prototype == *prototype &&
+    std::erase_if(shown_, [&](const auto& shown) {
+      const Ref<Node> item = shown.second;
+      const int row = shown.first, prototype = *item->GetField<int>("listPrototype");
+      const bool stays = row < GetRowCount() && rows_[row].prototype == prototype &&
                          std::binary_search(visible.begin(), visible.end(), row);
-      if (stays) {
-        ++shown;
-        continue;
-      }
+      if (stays) return false;
       item->setVisible(false);
-      spare_[*prototype].push_back(item);
-      shown = shown_.erase(shown);
-    }
+      spare_[prototype].push_back(item);
+      return true;
+    });
     for (const int row : visible) {
       if (again_) break;
-      Ref<Node>& item = shown_[row];
-      const int prototype = rows_[row].prototype;
-      const bool isNew = !item;
+      Ref<Node>& shown = shown_[row];
+      const bool isNew = !shown;
       if (isNew) {
-        auto& spare = spare_[prototype];
-        if (!spare.empty()) {
-          item = spare.back();
-          spare.pop_back();
-        } else {
-          item = host::Ask("list item", callbackCreateItemForPrototype, Ref<Node>(), prototype);
-          if (!item) item = Node::create();
-          item->SetField("listPrototype", prototype);
-          addChild(item);
-        }
-        item->setVisible(true);
-        item->setLocalZOrder(row);  // the children stand in the order of the rows
+        shown = TakeItem(*this, rows_[row].prototype, spare_[rows_[row].prototype]);
+        shown->setVisible(true);
+        shown->setLocalZOrder(row);  // the children stand in the order of the rows
       }
-      const double middle = rows_[row].start + rows_[row].extent / 2 - offset_;
-      const Size& size = getContentSize();
-      if (direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN) {
-        item->setPosition(size.width / 2, size.height - middle);
-      } else {
-        item->setPosition(direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT ? size.width - middle : middle,
-                          size.height / 2);
-      }
-      const Ref<Node> held = item;
-      if (!fillAll && !isNew) continue;
-      host::Tell("list row", callbackSliderUpdate, RefCast<GUIScrollSlider>(Self()), row, held);
+      const Ref<Node> item = shown;
+      item->setPosition(GetPlace(direction_, getContentSize(), rows_[row].start + rows_[row].extent / 2 - offset_));
+      if (fillAll || isNew) host::Tell("list row", callbackSliderUpdate, RefCast<GUIScrollSlider>(Self()), row, item);
     }
     if (!again_) break;
     fillAll = true;
