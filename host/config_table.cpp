@@ -53,6 +53,20 @@ CellKind GetKind(const std::string& text) {
   return error == std::errc() && end == stop ? kFraction : kText;
 }
 
+// Where a file's columns stand among those of the table, which takes in the new ones.
+std::vector<int> PlaceColumns(const std::vector<std::string>& headings, host::ConfigColumns& columns) {
+  std::vector<int> places;
+  for (const std::string& heading : headings) {
+    const std::size_t colon = heading.find(':');
+    std::string name = heading.substr(0, colon);
+    if (name.ends_with('*')) name.pop_back();  // some tools mark the IDs so
+    const auto [place, isNew] = columns.positions.emplace(name, static_cast<int>(columns.list.size()));
+    if (isNew) columns.list.push_back({name, colon == heading.npos ? "" : heading.substr(colon + 1)});
+    places.push_back(place->second);
+  }
+  return places;
+}
+
 }  // namespace
 
 // ---- Rows ----
@@ -187,39 +201,26 @@ ConfigTable ConfigStore::Load(const std::string& name) {
   boost::unordered_flat_map<std::string_view, std::size_t> givers;  // the file that gave each ID
   for (std::size_t file = 0; file < sources.size(); ++file) {
     const auto& [source, text] = sources[file];
-    std::vector<std::vector<std::string>> cells;
+    std::vector<std::vector<std::string>> lines;
     try {
-      cells = host::ParseCsv(text);
+      lines = host::ParseCsv(text);
     } catch (const std::runtime_error& error) {
       report(source, error.what());
     }
-    if (cells.empty()) continue;
-    std::vector<int> places;  // the file's columns among those of the table
-    bool isInOrder = true;
-    for (std::string column : cells.front()) {
-      const std::size_t colon = column.find(':');
-      std::string kind = colon == column.npos ? "" : column.substr(colon + 1);
-      column = column.substr(0, colon);
-      if (column.ends_with('*')) column.pop_back();  // some tools mark the IDs so
-      const auto [place, added] = columns->positions.emplace(column, static_cast<int>(columns->list.size()));
-      if (added) columns->list.push_back({column, kind});
-      isInOrder = isInOrder && place->second == std::ssize(places);
-      places.push_back(place->second);
-    }
+    if (lines.empty()) continue;
+    const std::vector<int> places = PlaceColumns(lines.front(), *columns);
     kinds.resize(columns->list.size());
-    for (std::size_t line = 1; line < cells.size(); ++line) {
-      std::vector<std::string>& texts = cells[line];
-      if (texts.size() > places.size()) {
+    for (std::size_t line = 1; line < lines.size(); ++line) {
+      std::vector<std::string>& cells = lines[line];
+      std::vector<std::string> texts(columns->list.size());
+      if (cells.size() > places.size()) {
         report(source, "line " + std::to_string(line + 1) + " has more cells than columns");
-        texts.resize(places.size());
+        cells.resize(places.size());
       }
-      if (!isInOrder) {
-        std::vector<std::string> sorted(columns->list.size());
-        for (std::size_t i = 0; i < texts.size(); ++i) sorted[places[i]] = std::move(texts[i]);
-        texts = std::move(sorted);
-      }
-      for (std::size_t i = 0; i < texts.size(); ++i) {
-        if (kinds[i] != kText) kinds[i] = std::max(kinds[i], GetKind(texts[i]));
+      for (std::size_t i = 0; i < cells.size(); ++i) {
+        CellKind& kind = kinds[places[i]];
+        if (kind != kText) kind = std::max(kind, GetKind(cells[i]));
+        texts[places[i]] = std::move(cells[i]);
       }
       const auto row = MakeRef<ConfigRow>(columns, std::move(texts));
       table.fileOrder_.push_back(row);
