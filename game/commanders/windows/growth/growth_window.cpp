@@ -52,36 +52,22 @@ void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
   if (type == "back") return GoBack();
   if (type == "dropdown") return OpenSortMenu();
   if (!selectHeroId) return;
-  if (type == "shengji") {
-    if (mode == kDetails)
-      SetMode(kLevelUp);
-    else if (mode == kLevelUp)
-      UpgradeHero(false);
-  } else if (type == "zidongshengji") {
-    if (mode == kLevelUp) UpgradeHero(true);
-  } else if (type == "shouqi") {
-    if (mode != kDetails) SetMode(kDetails);
-  } else if (type == "shengjie") {
-    if (mode == kDetails) SetMode(kStageUp);
-  } else if (type == "jinjie") {
-    if (mode == kStageUp) StageUp();
-  } else if (type == "zhaomu") {
-    Recruit();
-  } else if (type == "bukezhaomu") {
-    if (IsCanOpenHeroRecruit(false, true)) OpenWindow(HeroesRecruitParam{});
-  } else if (type == "suipian") {
-    ShowShardTip();
-  } else if (type == "zhushou") {
+  if (type == "shengji" && mode == kDetails) return SetMode(kLevelUp);
+  if (type == "shengji" && mode == kLevelUp) return UpgradeHero(false);
+  if (type == "zidongshengji" && mode == kLevelUp) return UpgradeHero(true);
+  if (type == "shouqi" && mode != kDetails) return SetMode(kDetails);
+  if (type == "shengjie" && mode == kDetails) return SetMode(kStageUp);
+  if (type == "jinjie" && mode == kStageUp) return StageUp();
+  if (type == "exp" && mode == kLevelUp) return ShowExpItemTip(GetButtonNumber(*button));
+  if (type == "zhaomu") return Recruit();
+  if (type == "bukezhaomu" && IsCanOpenHeroRecruit(false, true)) OpenWindow(HeroesRecruitParam{});
+  if (type == "suipian") return ShowShardTip();
+  if (type == "skill") return ShowSkillTip(GetButtonNumber(*button));
+  if (type == "jiban") return ShowFriendshipTip();
+  if (type == "leixing") return ShowTypeTip();
+  if (type == "zhushou") {
     const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
     if (commander) OpenWindow(CommanderGarrisonParam{commander->int32Value("type")});
-  } else if (type == "skill") {
-    ShowSkillTip(GetButtonNumber(*button));
-  } else if (type == "jiban") {
-    ShowFriendshipTip();
-  } else if (type == "leixing") {
-    ShowTypeTip();
-  } else if (type == "exp") {
-    if (mode == kLevelUp) ShowExpItemTip(GetButtonNumber(*button));
   }
 }
 
