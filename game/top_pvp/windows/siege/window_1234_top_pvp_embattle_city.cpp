@@ -161,19 +161,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   void UpdateCampHero() {
     static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "ordinary"};
     camps_ = FetchCamps();
-    const int owned = DataBuilding.GetBuildingNum(kCamp);
     std::int64_t fight = 0;
     int filled = 0, available = 0;
     for (int i = 0; i < kLineUpCamps; ++i) {
-      CampState& state = campStates_[i];
       const TRBBuilding* camp = i < Count(camps_) ? &camps_[i] : nullptr;
-      state = i < owned ? kBuilt : IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked;
-      if (camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Build) state = kInBuild;
       const auto hero = camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Normal ? GetCampHero(*camp) : nullptr;
-      if (hero) {
-        state = IsAttack() && param_.showWoundState && CheckIsWoundHero(hero->heroId) ? kWounded : kManned;
-        fight += GetHeroFight(hero);
-      }
+      const CampState state = campStates_[i] = GetCampState(i, camp, hero);
+      if (hero) fight += GetHeroFight(hero);
       filled += state == kManned ? 1 : 0;
       available += state != kLocked && state != kInBuild ? 1 : 0;
       const Ref<Node> slot = root->At("hero" + ToText(i + 1));
@@ -195,6 +189,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   Ref<HeroRecord> GetCampHero(const TRBBuilding& camp) {  // also empty for one whom the player no longer owns
     const auto hero = GetTeam().hero.find(camp.id.value_or(0));
     return hero == GetTeam().hero.end() || hero->second <= 0 ? Ref<HeroRecord>() : GetHeroDataByHeroId(hero->second);
+  }
+
+  CampState GetCampState(int index, const TRBBuilding* camp, const Ref<HeroRecord>& hero) const {
+    if (hero) return IsAttack() && param_.showWoundState && CheckIsWoundHero(hero->heroId) ? kWounded : kManned;
+    if (camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Build) return kInBuild;
+    if (index < DataBuilding.GetBuildingNum(kCamp)) return kBuilt;
+    return IsBuildingUnlocked(kCamp, index + 1) ? kUnbuilt : kLocked;
   }
 
   void UpdateEliteArmy() {
