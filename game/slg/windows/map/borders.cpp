@@ -41,6 +41,8 @@ struct Line {
   Offset afterCorner;    // where the line begins after a corner piece
   unsigned first, last;  // the neighbours that decide about corner pieces at its ends
   double scales[4];      // with both, with the first, with the last, with none
+
+  double GetScale(unsigned others) const { return scales[(others & first ? 0 : 2) + (others & last ? 0 : 1)]; }
 };
 
 struct Piece {
@@ -51,6 +53,9 @@ struct Piece {
   unsigned different, same;  // the neighbours that must have another owner, and the same one
   Offset offset;
   const Line* line = nullptr;
+
+  bool IsShown(unsigned others) const { return (others & different) == different && (others & same) == 0; }
+  const Offset& GetOffset(unsigned others) const { return line && (others & line->first) ? line->afterCorner : offset; }
 };
 
 constexpr const char *kCorner = "base_tile/map_basetile_edge_a.png", *kSide = "base_tile/map_basetile_edge_b.png",
@@ -162,16 +167,13 @@ void MapBorders::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliI
   if (!color) return logger.debug("nothing is known of the owner %lld", static_cast<long long>(alliId));
 
   const unsigned others = FindOtherOwners(tileId, alliId, stage.GetSceneType());
+  const auto& [id, zone, left, top] = chunk->second;
   auto& nodes = borderPieces[tileId];
   for (std::size_t i = 0; i < std::size(kPieces); ++i) {
     const Piece& piece = kPieces[i];
+    const bool isShown = piece.IsShown(others);
     Ref<Node>& node = nodes[i];
-    if ((others & piece.different) != piece.different || (others & piece.same) != 0) {
-      if (node) node->setVisible(false);
-      continue;
-    }
-    const bool isNew = !node;
-    if (isNew) {
+    if (!node && isShown) {
       node = Node::create();
       node->setName(std::to_string(tileId) + piece.name);
       node->changeTextureName(piece.picture);
@@ -180,16 +182,13 @@ void MapBorders::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliI
       node->setAnchorPoint(piece.line ? Point{0, 1} : Point{1, 1});
       kvkAlliLineNode->addChild(node);
     }
-    if (isNew || piece.line) {
-      const auto& [id, zone, left, top] = chunk->second;
-      const auto [place, block] = stage.TileToMapPos(left + piece.corner.x, top + piece.corner.y);
-      const bool isShort = piece.line && (others & piece.line->first) != 0;
-      const Offset& offset = isShort ? piece.line->afterCorner : piece.offset;
-      node->setPosition(place.x + offset.halvesX * block.width / 20 + offset.x,
-                        place.y + offset.halvesY * block.height / 20 + offset.y);
-      if (piece.line) node->setScaleX(piece.line->scales[(isShort ? 0 : 2) + (others & piece.line->last ? 0 : 1)]);
-    }
-    node->setVisible(true);
+    if (node) node->setVisible(isShown);
+    if (!isShown) continue;
+    const auto [place, block] = stage.TileToMapPos(left + piece.corner.x, top + piece.corner.y);
+    const Offset& offset = piece.GetOffset(others);
+    node->setPosition(place.x + offset.halvesX * block.width / 20 + offset.x,
+                      place.y + offset.halvesY * block.height / 20 + offset.y);
+    if (piece.line) node->setScaleX(piece.line->GetScale(others));
     node->setColor(*color);
   }
 }
