@@ -102,33 +102,9 @@ void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
       GlobleFunc.FormatThousand(left) + "/" + GlobleFunc.FormatThousand(deposit.capacity));
   ShowBar(root->At("collect_bar"), kFullBar, GetShare(left, deposit.capacity));
 
-  // What the player can do there depends on who is gathering: nobody, himself, a member of his alliance, or anyone
-  // else.
-  struct Look {
-    const char *label, *skin;
-    void (*act)(WindowSLGUnionMapTip& tip);
-  };
-  constexpr Look kLooks[] = {
-      {"loc_slg_resource_desc_3", "", [](auto& tip) { tip.March(tip.MakeOrder(SLGAtkType::gather)); }},
-      {"loc_slg_recall", "green0",
-       [](auto& tip) {
-         if (tip.marchId != 0) tip.Recall();
-       }},
-      {"loc_slg_resource_desc_7", "blue0", [](auto&) {}},
-      {"loc_kvk_2_attack", "red0", [](auto& tip) { tip.Attack(); }},
-  };
   const auto& occupier = deposit.occupier;
   const int relation = occupier ? GetTargetState(GetSLGPlayerById(occupier->pid)) : 0;
-  const Look& look = kLooks[relation];
-  const Ref<Node> button = root->At("collect_btn_anim");
-  button->setSkin(occupier ? "callback" : "collect");
-  if (occupier) button->At("btn_anim")->setSkin(look.skin);
-  button->At("btn_anim/btn_label")->setString(tr(look.label));
-  button->OnClick([this, act = look.act](const Ref<Node>& clicked) {
-    if (clicked->buttonType() != "btn") return;
-    act(*this);
-    Close();
-  });
+  ShowGatherButton(relation);
   Set("collect_player_id",
       occupier ? ColourName(occupier->pid, kGathererColours) : "{C=#634323}" + tr("loc_guild_none"));
   if (occupier) {
@@ -141,6 +117,25 @@ void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
   if (!isReturn && resource != std::end(kResources) && resource->event != 0) {
     PostEvent(resource->event);
   }
+}
+
+// What the player can do there depends on who is gathering: nobody (0), himself, a member of his alliance, or anyone
+// else.
+void WindowSLGUnionMapTip::ShowGatherButton(int relation) {
+  constexpr const char* kLabels[] = {"loc_slg_resource_desc_3", "loc_slg_recall", "loc_slg_resource_desc_7",
+                                     "loc_kvk_2_attack"};
+  constexpr const char* kSkins[] = {"", "green0", "blue0", "red0"};
+  const Ref<Node> button = root->At("collect_btn_anim");
+  button->setSkin(relation != 0 ? "callback" : "collect");
+  if (relation != 0) button->At("btn_anim")->setSkin(kSkins[relation]);
+  button->At("btn_anim/btn_label")->setString(tr(kLabels[relation]));
+  button->OnClick([this, relation](const Ref<Node>& clicked) {
+    if (clicked->buttonType() != "btn") return;
+    if (relation == 0) March(MakeOrder(SLGAtkType::gather));
+    if (relation == SLGRelation::own && marchId != 0) Recall();
+    if (relation == SLGRelation::stranger) Attack();
+    Close();
+  });
 }
 
 // Alternately the time left, and how much has been gathered.

@@ -50,6 +50,7 @@ class WindowSLGUnionMapTip : public MapTip {
   // ---- Cities and resource points: city_panels.cpp ----
   void UpdateCityView(bool isReturn);
   void UpdateResourceView(bool isReturn);
+  void ShowGatherButton(int relation);
   void ShowGathering(const SLGOccupier& occupier);
 
   // ---- Monsters and bosses: npc_panels.cpp ----
