@@ -53,13 +53,9 @@ class WindowHeroArenaBattleReady : public WindowBase {
   }
 
   void OnClicked(const std::string& type) {
-    if (type == "back") {
-      GoBack();
-    } else if (type == "xinxi") {
-      OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_hero_setting_rules")});
-    } else if (type == "kaishi") {
-      Start();
-    }
+    if (type == "back") GoBack();
+    if (type == "xinxi") OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_hero_setting_rules")});
+    if (type == "kaishi") Start();
   }
 
   void Start() {

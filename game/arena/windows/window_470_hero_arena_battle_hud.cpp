@@ -446,16 +446,13 @@ class WindowHeroArenaBattleHud : public WindowBase {
   void OnClicked(const Node& button) {
     if (!game_) return;
     const std::string& type = button.buttonType();
-    if (type == "hero") {
-      PressHero(GetButtonNumber(button));
-    } else if (type == "zidong") {
+    if (type == "hero") PressHero(GetButtonNumber(button));
+    if (type == "zidong") {
       PreferencesStore.setBoolForKey(AutoKey(), !IsAuto());
       ShowAuto();
-    } else if (type == "jiasu") {
-      SetSpeed(speed_ == 1 ? 2 : 1);
-    } else if (type == "chetui") {
-      AskToQuit();
     }
+    if (type == "jiasu") SetSpeed(speed_ == 1 ? 2 : 1);
+    if (type == "chetui") AskToQuit();
   }
 
   void PressHero(int number) {

@@ -123,19 +123,18 @@ class WindowHeroArenaBattleResult : public WindowBase {
     const std::string& type = button->buttonType();
     const Ref<Node> icon = GetButtonFace(button);
     const int place = icon->getTag();  // from 1
-    if (type == "fanhui") {
-      QuitBattle(false);
-    } else if (type == "jixu") {
-      QuitBattle(true);
-    } else if (type == "liuyan") {
-      LeaveMessage();
-    } else if (type == "qiehuan") {
+    if (type == "fanhui") QuitBattle(false);
+    if (type == "jixu") QuitBattle(true);
+    if (type == "liuyan") LeaveMessage();
+    if (type == "qiehuan") {
       isStrongerShown_ = !isStrongerShown_;
       UpdateStronger();
-    } else if (type == "item" && place >= 1 && place <= std::ssize(items_)) {
+    }
+    if (type == "item" && place >= 1 && place <= std::ssize(items_)) {
       const ItemRecord& item = items_[place - 1];
       ShowItemTips(icon, item.itemId, item.count);
-    } else if (type == "xuanze" && place >= 1 && place <= std::ssize(heroes_)) {
+    }
+    if (type == "xuanze" && place >= 1 && place <= std::ssize(heroes_)) {
       const Ref<HeroRecord>& hero = heroes_[place - 1];
       ShowHeroTips(icon, hero->modelId, hero);
     }

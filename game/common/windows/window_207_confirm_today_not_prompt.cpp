@@ -39,15 +39,14 @@ class WindowConfirmTodayNotPrompt : public WindowBase {
     if (type == "xuanze") {
       notToday_ = !notToday_;
       DrawTick();
-    } else if (type == "confirm") {
+    }
+    if (type == "confirm") {
       CloseAfter([&] {
         if (param.onOK) param.onOK(notToday_);
       });
-    } else if (type == "quxiao") {
-      CloseAfter(param.onCancel);
-    } else if (type == "guanbi") {
-      CloseAfter(param.onQuit);
     }
+    if (type == "quxiao") CloseAfter(param.onCancel);
+    if (type == "guanbi") CloseAfter(param.onQuit);
   }
 
   void DrawTick() {

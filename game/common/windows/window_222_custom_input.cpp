@@ -48,13 +48,9 @@ class WindowCustomInput : public WindowBase {
 
   void OnClick(const std::string& type) {
     const TextInputParam param = param_;
-    if (type == "guanbi") {
-      GoBack();
-    } else if (type == "quxiao") {
-      CloseAfter(param.cancelCallback);
-    } else if (type == "confirm" && param.confirmCallback) {
-      param.confirmCallback(box_->getText());
-    }
+    if (type == "guanbi") GoBack();
+    if (type == "quxiao") CloseAfter(param.cancelCallback);
+    if (type == "confirm" && param.confirmCallback) param.confirmCallback(box_->getText());
   }
 
   TextInputParam param_;

@@ -107,17 +107,12 @@ class WindowCorpsCardHud : public WindowBase {
         cached.m_Event = EVENT_TYPE::e_event_type_corps_card_window;
         SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
       });
-    } else if (type == "zhanbao") {
-      OpenWindow(kRecord);
-    } else if (type == "jingjichang") {
-      OpenWindow(EmbattleWindowParam{.emBattleType = HERO_FORMATION::TABLE_WAR});
-    } else if (type == "task") {
-      OpenWindow(kTasks);
-    } else if (type == "zhankai") {
-      tasks_.Toggle();
-    } else if (type == "xinxi") {
-      OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_corps_table_intro")});
     }
+    if (type == "zhanbao") OpenWindow(kRecord);
+    if (type == "jingjichang") OpenWindow(EmbattleWindowParam{.emBattleType = HERO_FORMATION::TABLE_WAR});
+    if (type == "task") OpenWindow(kTasks);
+    if (type == "zhankai") tasks_.Toggle();
+    if (type == "xinxi") OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_corps_table_intro")});
   }
 
   void Leave(std::function<void()> change) {

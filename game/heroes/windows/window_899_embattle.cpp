@@ -137,19 +137,19 @@ class WindowEmbattle : public WindowBase {
   void OnButton(const Node& button) {
     const std::string& type = button.buttonType();
     const int index = GetButtonNumber(button) - 1;
-    if (type == "guanbi") {
-      GoBack();
-    } else if (type == "camp" && index >= 0 && index < Count(camps_)) {
+    if (type == "guanbi") GoBack();
+    if (type == "camp" && index >= 0 && index < Count(camps_)) {
       OpenWindow(HeroGarrisonListParam{.buildId = camps_[index], .emBattleType = Kind()});
-    } else if (type == "army" && index >= 0 && index < Count(barracks_)) {
+    }
+    if (type == "army" && index >= 0 && index < Count(barracks_)) {
       const TRBBuilding& area = barracks_[index];
       OpenWindow(kSoldierCountWindow, AssemblyAreaParam{.buildId = area.id.value_or(0),
                                                         .buildGroupID = area.modelId.value_or(0),
                                                         .buildLevel = area.level.value_or(1),
                                                         .isSupplementArmy = true});
-    } else if (type == "buchong" || type == "xunlian") {
-      OpenSupply(type == "xunlian");
-    } else if (type == "kaishi" && param_.callback) {
+    }
+    if (type == "buchong" || type == "xunlian") OpenSupply(type == "xunlian");
+    if (type == "kaishi" && param_.callback) {
       const auto fight = param_.callback;
       fight();
     }

@@ -107,14 +107,13 @@ class WindowServerList : public WindowBase {
 
   void OnButton(const Node& button) {
     const std::string& type = button.buttonType();
-    if (type == "guanbi") {
-      GoBack();
-    } else if (type == "qiehuan") {
-      DataLibrary.GameSwitchAccount();
-    } else if (type == "tag") {
+    if (type == "guanbi") GoBack();
+    if (type == "qiehuan") DataLibrary.GameSwitchAccount();
+    if (type == "tag") {
       tab_ = button.getTag();
       Draw();
-    } else if (type == "res") {
+    }
+    if (type == "res") {
       if (const auto* zoneId = button.GetField<std::int64_t>("zoneId")) OnZone(*zoneId);
     }
   }

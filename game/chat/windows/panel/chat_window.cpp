@@ -372,41 +372,39 @@ void WindowChat::OnUpdate() {
 void WindowChat::OnButton(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   const int id = GetButtonNumber(*button);
-  if (type == "shouqi") {
-    root->playAnimation("Release");
-  } else if (type == "fasong") {
-    SendChatMsg();
-  } else if (type == "jiesuo") {
-    GoBack();
-    TryOpenAsMember();  // or he gets to choose an alliance
-  } else if (type == "juntuan") {
-    GoBack();
-    if (TryOpenCorps() && IsHasCorps()) OpenCorps();
-  } else if (type == "tishi" && id == 2) {
+  if (type == "shouqi") root->playAnimation("Release");
+  if (type == "fanhui") OnBack();
+  if (type == "fasong") SendChatMsg();
+  if (type == "tishi" && id == 2) {
     curChannelNewMsgNum_ = 0;
     UpdateUI();
-  } else if (type == "fanhui") {
-    OnBack();
-  } else if (type == "tag" && (id == kCorpsChat || id == kCorpsNotices)) {
-    OnCorpsTag(id);
-  } else if (type == "close") {
-    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id}, Redraw(true));
-  } else if (type == "fanyi") {
-    if (topCorpsNoticeData_) TranslateNotice(topCorpsNoticeData_, PartAt(root, "notice_res_anim/translate_anim"));
-  } else if (type == "fabu") {
-    OpenCorpsNotice();
-  } else if (type == "dropdown") {
-    if (button->getParent()->getTag() == kOpensVotes) ChooseDefaultVote();
-  } else if (type == "pignbi") {
+  }
+  if (type == "pignbi") {
     RequestShieldList(true, WhileOpen([this] {
                         showShieldList_ = !showShieldList_;
                         UpdateUI();
                       }));
-  } else if (type == "zhankai") {
+  }
+  if (type == "dropdown" && button->getParent()->getTag() == kOpensVotes) ChooseDefaultVote();
+
+  if (type == "tag" && (id == kCorpsChat || id == kCorpsNotices)) OnCorpsTag(id);
+  if (type == "jiesuo") {
+    GoBack();
+    TryOpenAsMember();  // or he gets to choose an alliance
+  }
+  if (type == "juntuan") {
+    GoBack();
+    if (TryOpenCorps() && IsHasCorps()) OpenCorps();
+  }
+  if (type == "zhankai") {
     const std::string skin = root->getSkin();
     if (skin == "corps" || skin == "corps_plus") root->setSkin(skin == "corps" ? "corps_plus" : "corps");
-  } else if (type == "youyizhan") {
-    RequestShareSLGPoint({.type = ShareSLGType::friendWar, .channel = ChatType::alliance});
+  }
+  if (type == "youyizhan") RequestShareSLGPoint({.type = ShareSLGType::friendWar, .channel = ChatType::alliance});
+  if (type == "fabu") OpenCorpsNotice();
+  if (const auto pinned = topCorpsNoticeData_) {
+    if (type == "close") RequestCorpsOperation({.untop = pinned->id}, Redraw(true));
+    if (type == "fanyi") TranslateNotice(pinned, PartAt(root, "notice_res_anim/translate_anim"));
   }
 }
 

@@ -128,15 +128,14 @@ void WindowEquipDevelop::ChangeSort(int sortIdx) {
 
 void WindowEquipDevelop::OnClick(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
-  if (type == "back") {
-    GoBack();
-  } else if (type == "xinxi") {
+  if (type == "back") return GoBack();
+  if (type == "tag") return ChangeTab(GetButtonNumber(*button));
+  if (type == "dropdown") {
+    return ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
+  }
+  if (type == "xinxi") {
     const TabKind& kind = kTabs[curPageIdx_ - 1];
     ::OpenWindow(RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
-  } else if (type == "dropdown") {
-    ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
-  } else if (type == "tag") {
-    ChangeTab(GetButtonNumber(*button));
   } else if (curPageIdx_ == Upgrade) {
     upgradeTab_->OnClick(button);
   } else {

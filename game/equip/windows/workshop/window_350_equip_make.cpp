@@ -411,19 +411,17 @@ void WindowEquipMake::OnClick(const Ref<Node>& button) {
     GetTab().Stop();
     GoBack();
     if (IsGuideRunning(TRIGGER_GUIDE::First_Make_Hero_Equip)) ShowHeroEquipUpgradeGuide2();
-  } else if (type == "yeqian") {
-    ChangeTab(button->getTag());
-  } else if (type == "dropdown") {
-    ShowEquipSortTips(PartAt(root, "align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
-  } else if (type == "item") {
-    ShowMaterialTips(GetButtonNumber(*button));
-  } else if (type == "fujia") {
-    ShowEquipTotalAdditionAttrTips(button);
-  } else if (type == "lock") {
-    LockEquip();
-  } else if (type == "add") {
-    ShowEquipAdditionAttrTips(button);
-  } else if (type == "gain") {
+    return;
+  }
+  if (type == "yeqian") return ChangeTab(button->getTag());
+  if (type == "dropdown") {
+    return ShowEquipSortTips(PartAt(root, "align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
+  }
+  if (type == "item") return ShowMaterialTips(GetButtonNumber(*button));
+  if (type == "fujia") return ShowEquipTotalAdditionAttrTips(button);
+  if (type == "lock") return LockEquip();
+  if (type == "add") return ShowEquipAdditionAttrTips(button);
+  if (type == "gain") {
     OpenSourceJumpView(SourceCfgType::item, kEquipParts);
   } else {
     GetTab().OnClick(button);

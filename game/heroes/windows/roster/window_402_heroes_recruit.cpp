@@ -261,27 +261,24 @@ void WindowHeroesRecruit::OnButton(const Ref<Node>& button, YXButtonEvent event)
   if (type == "back") {
     GoBack();
     PostEvent(e_event_trigger_event_hero_recruit_close);
-  } else if (type == "reward" || type == "fanhui") {
+  }
+  if (type == "reward" || type == "fanhui") {
     isPreview_ = type == "reward";
     UpdateUI();
-  } else if (type == "skip") {
+  }
+  if (type == "skip") {
     skipAnimation_ = !skipAnimation_;
     UpdateUI();
-  } else if (type == "yici") {
-    RecruitHeroes(isAdvertSpent_ ? RecruitType::advert : RecruitType::single);
-  } else if (type == "duoci") {
-    RecruitHeroes(RecruitType::ten);
-  } else if (type == "ad") {
-    RecruitHeroes(RecruitType::advert);
-  } else if (type == "leiji") {
-    OpenActivity();
-  } else if (type == "jifen") {
-    OpenWindow(kScoreShop);
-  } else if (type == "card") {
-    OpenWishList();
-  } else if (type == "xinxi") {
-    OpenWindow(
-        RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_commander_recruit_info_" + ToText(selectPoolId_))});
+  }
+  if (type == "yici") RecruitHeroes(isAdvertSpent_ ? RecruitType::advert : RecruitType::single);
+  if (type == "duoci") RecruitHeroes(RecruitType::ten);
+  if (type == "ad") RecruitHeroes(RecruitType::advert);
+  if (type == "leiji") OpenActivity();
+  if (type == "jifen") OpenWindow(kScoreShop);
+  if (type == "card") OpenWishList();
+  if (type == "xinxi") {
+    const std::string text = tr("loc_commander_recruit_info_" + ToText(selectPoolId_));
+    OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = text});
   }
 }
 

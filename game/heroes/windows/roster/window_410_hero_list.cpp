@@ -195,20 +195,16 @@ void WindowHeroList::OnButton(const Ref<Node>& button, YXButtonEvent event) {
   const std::string& type = button->buttonType();
   if (type == "xuanze") return TapTab(GetButtonNumber(*button), event);
   if (event != YXButtonEventClick) return;
-  if (type == "guanbi") {
-    Leave();
-  } else if (type == "tujian") {
-    OpenCollection();
-  } else if (type == "jia") {
-    AddHeroBagNum();
-  } else if (type == "dropdown") {
-    ShowSortTips();
-  } else if (type == "huoqu") {
+  if (type == "guanbi") return Leave();
+  if (type == "tujian") return OpenCollection();
+  if (type == "jia") return AddHeroBagNum();
+  if (type == "dropdown") return ShowSortTips();
+  if (type == "huoqu") {
     GoBack();
     OpenWindow(HeroesRecruitParam{});
-  } else {
-    GetTab().OnClick(button);
+    return;
   }
+  GetTab().OnClick(button);
 }
 
 void WindowHeroList::ShowSortTips() {

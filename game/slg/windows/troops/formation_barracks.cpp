@@ -110,6 +110,8 @@ void WindowSLGTeamFormation::OneKeySupplyArmy() {
 // ---- Taps ----
 
 void WindowSLGTeamFormation::GotoArmyView(int number) {
+  const auto troop = GetTroop();
+  if (!troop || GetSLGTeamTroopHeroes(*troop) <= 0) return WarnKey("loc_slg_go_into_battle");
   if (number < 1 || number > kLineUpBarracks) return;
   const auto index = static_cast<std::size_t>(number - 1);
   const BarrackState state = barrackStates_[index];

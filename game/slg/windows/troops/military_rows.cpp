@@ -332,15 +332,10 @@ void windowSlgMapMilitary::TapRow(int index, const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   if (type == "zuobiao" || type == "struggle") return JumpPosition(entry);
   if (entry.militaryState >= kFolded) return TapRally(index, button);
-  if (type == "initiate" && entry.boss) {
-    InitiateClick1(*entry.boss);
-  } else if (type == "initiate" || type == "res") {
-    ItemClick(entry);
-  } else if (type == "jiasu") {
-    SpeedClick(entry);
-  } else if (type == "aaslt" && entry.military) {
-    reinforceClick(*entry.military);
-  }
+  if (type == "initiate" && entry.boss) return InitiateClick1(*entry.boss);
+  if (type == "initiate" || type == "res") ItemClick(entry);
+  if (type == "jiasu") SpeedClick(entry);
+  if (type == "aaslt" && entry.military) reinforceClick(*entry.military);
 }
 
 // A player who wants to join a rally shown in short form finds its free places there.

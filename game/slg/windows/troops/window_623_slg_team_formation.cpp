@@ -101,40 +101,20 @@ void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent eve
   const int number = GetButtonNumber(*button);
   if (event == YXButtonEventTouchDown && type == "xiazhen") PickSlot(number);
   if (event != YXButtonEventClick) return;
-  if (type == "guanbi") {
-    GoBack();
-  } else if (type == "tag") {
-    SelectTab(number);
-  } else if (type == "zhanwei") {
-    ShowPage(TeamViewType::Embattle_Attack);
-  } else if (type == "fanhui") {
-    ShowPage(TeamViewType::Camp_Attack);
-  } else if (type == "zhanli") {
-    ShowSLGTeamHeroFight({.parent = button->getParent(), .teamIndex = tab_});
-  } else if (type == "zhiliao") {
-    GotoHealView(0);
-  } else if (type == "huifu") {
-    GotoHealView(number);
-  } else if (type == "hero") {
-    GotoCampView(number);
-  } else if (type == "elite") {
-    GotoEliteArmy();
-  } else if (type == "army") {
-    const auto troop = GetTroop();
-    if (troop && GetSLGTeamTroopHeroes(*troop) > 0) {
-      GotoArmyView(number);
-    } else {
-      WarnKey("loc_slg_go_into_battle");
-    }
-  } else if (type == "jiasu") {
-    GotoSpeedUp(number);
-  } else if (type == "speed") {
-    DataBuilding.speedupAllTrain();
-  } else if (type == "bubing") {
-    OneKeySupplyArmy();
-  } else if (type == "xiazhen" && !drag_.WasDragged() && IsTaken(number)) {
-    TakeOff(number);
-  }
+  if (type == "guanbi") GoBack();
+  if (type == "tag") SelectTab(number);
+  if (type == "zhanwei") ShowPage(TeamViewType::Embattle_Attack);
+  if (type == "fanhui") ShowPage(TeamViewType::Camp_Attack);
+  if (type == "zhanli") ShowSLGTeamHeroFight({.parent = button->getParent(), .teamIndex = tab_});
+  if (type == "zhiliao") GotoHealView(0);
+  if (type == "huifu") GotoHealView(number);
+  if (type == "hero") GotoCampView(number);
+  if (type == "elite") GotoEliteArmy();
+  if (type == "army") GotoArmyView(number);
+  if (type == "jiasu") GotoSpeedUp(number);
+  if (type == "speed") DataBuilding.speedupAllTrain();
+  if (type == "bubing") OneKeySupplyArmy();
+  if (type == "xiazhen" && !drag_.WasDragged() && IsTaken(number)) TakeOff(number);
 }
 
 // ---- The tabs ----

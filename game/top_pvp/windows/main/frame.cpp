@@ -259,37 +259,33 @@ void WindowTopPvpMain::TapBottomButton(int number) {
 void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   const int number = GetButtonNumber(*button);
-  if (type == "back") return GoBack();
+  if (type == "back") GoBack();
   if (type == "xinxi") {
     const char* text = isHero_ ? "loc_toparena_battle_help_tips" : "loc_topsiege_battle_help_tips";
     OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr(text)});
-  } else if (type == "tag" && number != tab_ && (number == kHall || number == kCourse)) {
+  }
+  if (type == "tag" && number != tab_ && (number == kHall || number == kCourse)) {
     tab_ = number;
     UpdateTab();
     UpdateUI();
-  } else if (type == "zone") {
-    zones_.Toggle();
-  } else if (type == "shang" || type == "xia") {
+  }
+  if (type == "zone") zones_.Toggle();
+  if (type == "shang" || type == "xia") {
     const int by = type == "shang" ? -1 : 1;
     IsInHall() ? ChangeSeasonRole(by) : ChangeStep(by);
-  } else if (type == "btn") {
-    TapBottomButton(number);
-  } else if (type == "paihyang") {
-    OpenTopEight();
-  } else if (type == "jiangli") {
-    OpenWindow(kTopPvpRewardWindow, TopPvpMainParam{.actId = actId_});
-  } else if (type == "shangdian") {
-    OpenStore();
-  } else if (type == "zhandou") {
-    OpenBattleView();
-  } else if (type == "zhuwei") {
+  }
+  if (type == "btn") TapBottomButton(number);
+  if (type == "paihyang") OpenTopEight();
+  if (type == "jiangli") OpenWindow(kTopPvpRewardWindow, TopPvpMainParam{.actId = actId_});
+  if (type == "shangdian") OpenStore();
+  if (type == "zhandou") OpenBattleView();
+  if (type == "zhuwei") {
     RequestTopPvpCheerList(actId_, shownZone_,
                            WhileOpen([actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
                              ::OpenWindow(TopPvpCheerListParam{cheers, actId});
                            }));
-  } else if (type == "chakan") {
-    TapMatch(number);
   }
+  if (type == "chakan") TapMatch(number);
 }
 
 // ---- Teams ----
