@@ -43,15 +43,11 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
   // By holder: nobody, the player, a member of his alliance, anyone else.
   struct Look {
     const char *animation, *skin, *label;
-    void (*act)(WindowSLGUnionMapTip& tip, std::int64_t holder);
   };
-  constexpr Look kLooks[] = {
-      {"box1", "green0", "loc_slg_box_unlock_button", [](auto& tip, std::int64_t) { tip.Attack(); }},
-      {"box2", "yellow0", "loc_corps_war_button_1", [](auto& tip, std::int64_t) { tip.Recall(); }},
-      {"box2", "blue0", "loc_slg_box_player_button",
-       [](auto&, std::int64_t holder) { OpenOtherPlayerInfoWindow(holder); }},
-      {"box3", "red0", "loc_slg_map_button_attack", [](auto& tip, std::int64_t) { tip.Attack(); }},
-  };
+  constexpr Look kLooks[] = {{"box1", "green0", "loc_slg_box_unlock_button"},
+                             {"box2", "yellow0", "loc_corps_war_button_1"},
+                             {"box2", "blue0", "loc_slg_box_player_button"},
+                             {"box3", "red0", "loc_slg_map_button_attack"}};
   const int relation = occupier ? GetTargetState(GetSLGPlayerById(occupier->pid)) : 0;
   const Look& look = kLooks[relation];
   root->At("box_btn_anim")->setSkin(look.skin);
@@ -61,9 +57,11 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
     Set("fighting_label1", tr("loc_slg_box_player_power"));
     Set("fighting_label2", GlobleFunc.FormatThousand(occupier->power));
   }
-  root->At("box_btn")->OnClick([this, act = look.act, holder = occupier ? occupier->pid : 0](const Ref<Node>& button) {
+  root->At("box_btn")->OnClick([this, relation, holder = occupier ? occupier->pid : 0](const Ref<Node>& button) {
     if (button->buttonType() != "box") return;
-    act(*this, holder);
+    if (relation == 0 || relation == SLGRelation::stranger) Attack();
+    if (relation == SLGRelation::own) Recall();
+    if (relation == SLGRelation::ally) OpenOtherPlayerInfoWindow(holder);
     Close();
   });
   if (occupier && occupier->timing) {
