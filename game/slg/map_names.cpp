@@ -1,7 +1,6 @@
 #include "game/slg/map_names.h"
 
-#include <algorithm>
-#include <string_view>
+#include <utility>
 
 #include "game/common/localization.h"
 #include "game/player/player_records.h"
@@ -57,18 +56,13 @@ std::string GetSLGUnitName(const SLGUnitData& unit) {
 }
 
 std::string GetMarchTargetName(const SLGMarchData& march) {
-  using Target = std::optional<SLGTarget> SLGTargets::*;
-  constexpr std::pair<std::string_view, Target> kBuildings[] = {
-      {SLGObjectType::kvkFlag, &SLGTargets::kvkFlag},
-      {SLGObjectType::kvkDoor, &SLGTargets::kvkDoor},
-      {SLGObjectType::kvkFront, &SLGTargets::kvkFront},
-      {SLGObjectType::kvkThrone, &SLGTargets::kvkThrone},
-      {SLGObjectType::capitalBuilding, &SLGTargets::capitalBuilding},
-      {SLGObjectType::capitalCenter, &SLGTargets::capitalCenter},
-      {SLGObjectType::front, &SLGTargets::front}};
   if (march.target == SLGObjectType::city) return march.city ? NameOfPlayer(march.city->pid) : "";
-  const auto found = std::ranges::find(kBuildings, march.target, &std::pair<std::string_view, Target>::first);
-  if (found == std::end(kBuildings)) return "";
-  const std::optional<SLGTarget>& building = march.*found->second;
-  return building ? NameOfBuilding(building->cfgId) : "";
+  for (const auto& [type, building] :
+       {std::pair(SLGObjectType::kvkFlag, march.kvkFlag), std::pair(SLGObjectType::kvkDoor, march.kvkDoor),
+        std::pair(SLGObjectType::kvkFront, march.kvkFront), std::pair(SLGObjectType::kvkThrone, march.kvkThrone),
+        std::pair(SLGObjectType::capitalBuilding, march.capitalBuilding),
+        std::pair(SLGObjectType::capitalCenter, march.capitalCenter), std::pair(SLGObjectType::front, march.front)}) {
+    if (march.target == type && building) return NameOfBuilding(building->cfgId);
+  }
+  return "";
 }

@@ -96,13 +96,12 @@ void WindowSLGUnionMapTip::Recall() {
 }
 
 void WindowSLGUnionMapTip::OpenSupport() {
-  constexpr std::pair<std::string_view, int> kStates[] = {{"player2", SLGSupportState::ownCity},
-                                                          {"ally", SLGSupportState::allyCity},
-                                                          {"ally2", SLGSupportState::allyCity},
-                                                          {"enemy", SLGSupportState::enemyCity}};
-  const auto state = std::ranges::find(kStates, std::string_view(root->getCurrentAnimation()),
-                                       &std::pair<std::string_view, int>::first);
-  if (data.unit) OpenSLGSupportView(data.unit, state == std::end(kStates) ? SLGSupportState::building : state->second);
+  const std::string& panel = root->getCurrentAnimation();
+  int state = SLGSupportState::building;
+  if (panel == "player2") state = SLGSupportState::ownCity;
+  if (panel == "ally" || panel == "ally2") state = SLGSupportState::allyCity;
+  if (panel == "enemy") state = SLGSupportState::enemyCity;
+  if (data.unit) OpenSLGSupportView(data.unit, state);
   Close();
 }
 

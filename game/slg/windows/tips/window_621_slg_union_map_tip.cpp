@@ -82,23 +82,18 @@ void WindowSLGUnionMapTip::OnOpenWindow(const WindowParam& param) {
 }
 
 void WindowSLGUnionMapTip::ShowPanel(bool isReturn) {
-  using Panel = void (WindowSLGUnionMapTip::*)(bool isReturn);
-  static constexpr std::pair<std::string_view, Panel> kPanels[] = {
-      {SLGMapTipType::player, &WindowSLGUnionMapTip::UpdateCityView},
-      {SLGMapTipType::ally, &WindowSLGUnionMapTip::UpdateCityView},
-      {SLGMapTipType::enemy, &WindowSLGUnionMapTip::UpdateCityView},
-      {SLGMapTipType::resource, &WindowSLGUnionMapTip::UpdateResourceView},
-      {SLGMapTipType::npc, &WindowSLGUnionMapTip::UpdateNpcView},
-      {SLGMapTipType::assembleNpc, &WindowSLGUnionMapTip::UpdateAssembleView},
-      {SLGMapTipType::rebelsBoss, &WindowSLGUnionMapTip::UpdateRebelsBossView},
-      {SLGMapTipType::box, &WindowSLGUnionMapTip::UpdateBoxView},
-      {SLGMapTipType::radar, &WindowSLGUnionMapTip::UpdateRadarCollectView},
-      {SLGMapTipType::land, &WindowSLGUnionMapTip::UpdateLandView},
-      {SLGMapTipType::front, &WindowSLGUnionMapTip::UpdateBuildView},
-  };
-  const auto panel = std::ranges::find(kPanels, std::string_view(viewType), &std::pair<std::string_view, Panel>::first);
-  const bool isBare = viewType == SLGMapTipType::land;
-  if (panel != std::end(kPanels) && (data.unit || isBare)) (this->*panel->second)(isReturn);
+  if (viewType == SLGMapTipType::land) return UpdateLandView(isReturn);
+  if (!data.unit) return;
+  if (viewType == SLGMapTipType::player || viewType == SLGMapTipType::ally || viewType == SLGMapTipType::enemy) {
+    UpdateCityView(isReturn);
+  }
+  if (viewType == SLGMapTipType::resource) UpdateResourceView(isReturn);
+  if (viewType == SLGMapTipType::npc) UpdateNpcView(isReturn);
+  if (viewType == SLGMapTipType::assembleNpc) UpdateAssembleView(isReturn);
+  if (viewType == SLGMapTipType::rebelsBoss) UpdateRebelsBossView(isReturn);
+  if (viewType == SLGMapTipType::box) UpdateBoxView(isReturn);
+  if (viewType == SLGMapTipType::radar) UpdateRadarCollectView(isReturn);
+  if (viewType == SLGMapTipType::front) UpdateBuildView(isReturn);
 }
 
 void WindowSLGUnionMapTip::Close() {
