@@ -100,7 +100,6 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
     const auto left = ToWholeSeconds(end - now);
     Set("muster2_name", tr("loc_activity_slg_boss_belong", {name, timeutils::FormatTimePeriod2(left)}));
   };
-  const bool isOwn = boss.pid == DataPlayer.GetPlayerID();
   if (type == SLGBossType::kOfAlliance) {
     const auto activity = GetActivityByModuleId(ActivityType::eventArtillery);
     const int rewards = activity && activity->mapBoss1 ? activity->mapBoss1->remainAlliBossReward : 0;
@@ -108,9 +107,8 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
     Set("reward_label", tr("loc_activity_slg_boss_tips_1"));
     return GetTargetState(owner) == SLGRelation::stranger ? "boss_corps2" : "boss_corps1";
   }
-  if (type == SLGBossType::kPlain || (type != SLGBossType::kOfPlayer && type != SLGBossType::kNorthern))
-    return "muster";
-  if (!isOwn) return "muster2";
+  if (type != SLGBossType::kOfPlayer && type != SLGBossType::kNorthern) return "muster";
+  if (boss.pid != DataPlayer.GetPlayerID()) return "muster2";
   const auto activity =
       type == SLGBossType::kNorthern ? GetActivityByModuleId(ActivityType::northBattlefield) : nullptr;
   const auto& rally = activity && activity->mapBoss2 ? activity->mapBoss2->autoRally : std::nullopt;
