@@ -96,13 +96,11 @@ class WindowSLGKVKTask : public WindowBase {
 
     const Ref<Node> button = ButtonAt(row, "lingqu");
     ShowButton(button, task.taskState != SLGKVKTaskEntry::kRunning || cfg.intValue("jump_type") > 0);
-    SetButtonLook(button, task.taskState == SLGKVKTaskEntry::kClaimable ? "green0"
-                          : task.taskState == SLGKVKTaskEntry::kRunning ? "blue0"
-                                                                        : "grey0");
-    GetButtonLabel(button)->setString(tr(task.taskState == SLGKVKTaskEntry::kClaimable ? "loc_growth_fund_dimond_back"
-                                         : task.taskState == SLGKVKTaskEntry::kRunning
-                                             ? "loc_task_button_goto"
-                                             : "loc_growth_fund_state_already_get"));
+    const char *look = "grey0", *label = "loc_growth_fund_state_already_get";
+    if (task.taskState == SLGKVKTaskEntry::kClaimable) look = "green0", label = "loc_growth_fund_dimond_back";
+    if (task.taskState == SLGKVKTaskEntry::kRunning) look = "blue0", label = "loc_task_button_goto";
+    SetButtonLook(button, look);
+    GetButtonLabel(button)->setString(tr(label));
   }
 
   void Act(const SLGKVKTaskEntry& task) {
