@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/building/data_attribute_buff.h"
+#include "game/building/data_building.h"
 #include "game/capital/data_capital.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
@@ -23,7 +24,6 @@
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/scene.h"
 #include "host/ui/node.h"
@@ -122,10 +122,9 @@ Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance) {
 // ---- The headquarters ----
 
 std::optional<CorpsBuilding> GetCorpsBuilding() {
-  const auto list = MessageCodec::Decode<TRBBuildingList>(
-      GameScriptDataCenter.GetBuidlingsByModelID(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup));
-  if (!list || list->allBuildings.empty()) return {};
-  const TRBBuilding& building = list->allBuildings[0];
+  const auto buildings = GetBuildingsOfModel(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup);
+  if (buildings.empty()) return {};
+  const TRBBuilding& building = buildings[0];
   return CorpsBuilding{building.id.value_or(0), building.GetExtra("armyGroupBuildingState"),
                        building.GetExtra("armyGroupBuildingShapeType")};
 }

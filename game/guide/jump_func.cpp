@@ -11,6 +11,7 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/warlord.h"
 #include "game/building/data_build_task.h"
+#include "game/building/data_building.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
@@ -48,9 +49,7 @@
 #include "game/task/data_task.h"
 #include "game/task/windows/window_500_task.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/net/codec.h"
 #include "host/scene.h"
 #include "host/ui/node.h"
 
@@ -127,9 +126,9 @@ void OpenTasks(std::optional<int> page) {
 void OpenResearch(std::optional<int> tab) {
   constexpr std::int64_t kResearch = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
   if (!HasBuilding(kResearch)) return;
-  const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kResearch));
-  if (!list || list->allBuildings.empty()) return;
-  OpenWindow(SoldierUpgradeListParam{.buildId = list->allBuildings.front().id.value_or(0), .tabIndex = tab});
+  const auto centres = GetBuildingsOfModel(kResearch);
+  if (centres.empty()) return;
+  OpenWindow(SoldierUpgradeListParam{.buildId = centres.front().id.value_or(0), .tabIndex = tab});
 }
 
 void OpenHeroDetail(const WindowPara& para) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/record_list.h"
@@ -17,9 +18,9 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/net/network.h"
+#include "host/net/records.h"
 #include "host/scene.h"
 
 namespace {
@@ -43,16 +44,13 @@ std::map<std::int64_t, std::int64_t> GetCampAttackList() {
 }  // namespace
 
 std::vector<TRBBuilding> FetchCamps() {
-  constexpr std::int64_t kHeroCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
-  auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kHeroCamp));
-  if (!list) return {};
+  std::vector<TRBBuilding> camps = GetBuildingsOfModel(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter);
   const auto place = [](const TRBBuilding& camp) {
     const std::int64_t id = camp.id.value_or(0);
     return std::pair(id <= 0, id);
   };
-  std::stable_sort(list->allBuildings.begin(), list->allBuildings.end(),
-                   [&](const auto& a, const auto& b) { return place(a) < place(b); });
-  return std::move(list->allBuildings);
+  std::ranges::stable_sort(camps, {}, place);
+  return camps;
 }
 
 // ---- Keeping the camps up to date ----

@@ -5,6 +5,7 @@
 
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
+#include "game/building/data_building.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/rounding.h"
@@ -19,7 +20,6 @@
 #include "game/slg/slg_report.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 
@@ -34,9 +34,7 @@ std::string NameOfModel(std::int64_t group) {
 
 std::vector<SLGTeamFightData::Soldiers> GetSoldiers(SLGTroopData& troop) {
   constexpr std::size_t kMostBarracks = 4;
-  auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kBarracks));
-  if (!list) return {};
-  auto& barracks = list->allBuildings;
+  std::vector<TRBBuilding> barracks = GetBuildingsOfModel(kBarracks);
   if (barracks.size() > kMostBarracks) barracks.resize(kMostBarracks);
 
   std::vector<SLGTeamFightData::Soldiers> soldiers;

@@ -1,5 +1,6 @@
 #include "game/guide/windows/window_240_world_map_bubble.h"
 
+#include "game/building/data_building.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -12,8 +13,8 @@
 #include "game/tips/item_tips.h"
 #include "host/commands.h"
 #include "host/config_table.h"
-#include "host/data/center.h"
 #include "host/enums.h"
+#include "host/net/records.h"
 #include "host/scene.h"
 
 namespace {
@@ -123,9 +124,8 @@ class WindowWorldMapPointBubble : public Bubble {
 
 void GoToRadar() {
   constexpr std::int64_t kRadar = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar;
-  const auto radars = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kRadar));
-  if (radars && !radars->allBuildings.empty()) {
-    OpenOneBuildingMenuByBuildingId(radars->allBuildings.front().id.value_or(0));
+  if (const auto radars = GetBuildingsOfModel(kRadar); !radars.empty()) {
+    OpenOneBuildingMenuByBuildingId(radars.front().id.value_or(0));
   } else {
     TaskGoToSpecial({.task_type = 1, .para1 = kRadar, .para2 = "1"});
   }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "game/building/data_building.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
@@ -22,7 +23,6 @@
 #include "game/panels/hero_board.h"
 #include "game/player/data_player.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
 
@@ -120,9 +120,7 @@ class WindowEmbattle : public WindowBase {
   }
 
   void ShowBarracks() {
-    constexpr std::int64_t kAssemblyArea = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
-    const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kAssemblyArea));
-    barracks_ = list ? list->allBuildings : std::vector<TRBBuilding>();
+    barracks_ = GetBuildingsOfModel(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy);
     for (int i = 0; i < kLineUpBarracks; ++i) {
       const Ref<Node> slot = root->At("army" + ToText(i + 1));
       slot->setVisible(i < Count(barracks_));

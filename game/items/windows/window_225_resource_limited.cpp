@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "game/building/data_building.h"
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -13,7 +14,6 @@
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/scene.h"
@@ -53,8 +53,7 @@ bool IsUpgradable(std::int64_t group, int nation, const TRBBuilding& building) {
 }
 
 std::vector<TRBBuilding> GetUpgradable(std::int64_t group, int nation) {
-  const auto owned = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(group));
-  std::vector<TRBBuilding> buildings = owned ? owned->allBuildings : std::vector<TRBBuilding>();
+  std::vector<TRBBuilding> buildings = GetBuildingsOfModel(group);
   std::erase_if(buildings, [&](const auto& building) { return !IsUpgradable(group, nation, building); });
   std::ranges::stable_sort(buildings, {}, [](const auto& building) { return building.level.value_or(0); });
   return buildings;

@@ -17,9 +17,9 @@
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
+#include "host/net/records.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -124,11 +124,8 @@ class WindowSkinActive : public WindowBase {
     const Ref<Node> node = root->At("city_anim");
     if (skin_.skinId == kDefaultSkin) {
       constexpr std::int64_t kHeadquarters = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base;
-      const auto list =
-          MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kHeadquarters));
-      if (list && !list->allBuildings.empty()) {
-        const TRBBuilding& building = list->allBuildings.front();
-        ChangeBuildingAnim(node, kHeadquarters, &building, DataPlayer.GetNationType(), building.level.value_or(1));
+      if (const auto found = GetBuildingsOfModel(kHeadquarters); !found.empty()) {
+        ChangeBuildingAnim(node, kHeadquarters, &found[0], DataPlayer.GetNationType(), found[0].level.value_or(1));
       }
     } else if (!castle.strValue("res_city").empty()) {
       node->changeFile(castle.strValue("res_city"));
