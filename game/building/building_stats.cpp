@@ -64,9 +64,7 @@ double GetRawValue(const ConfigRow& row, int infotipType, int cfgType, bool isTr
 // A battle has its own records.
 std::optional<TRBBuilding> FindBuilding(std::int64_t objId) {
   const Ref<SceneGame> game = GetCurGame();
-  if (!game || game->IsPeaceGame()) {
-    return MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(objId));
-  }
+  if (!game || game->IsPeaceGame()) return GetBuildingById(objId);
   const Ref<SceneObject> object = game->GetObjectByObjID(objId);
   return object ? MessageCodec::Decode<TRBBuilding>(object->GetObjectData()) : std::nullopt;
 }

@@ -56,6 +56,11 @@ std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId) {
   return list ? std::move(list->allBuildings) : std::vector<TRBBuilding>();
 }
 
+TRBBuilding GetBuildingById(std::int64_t buildingId) {
+  const std::string bytes = DataBuilding.getBuildingDataByBuildingId(buildingId);
+  return MessageCodec::Decode<TRBBuilding>(bytes).value_or(TRBBuilding());
+}
+
 // ---- Garrisons ----
 
 void UpdateGarrisons(const GarrisonReply& changed) {

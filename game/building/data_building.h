@@ -21,7 +21,9 @@ struct TRBBuilding;
 void ClearBuildingData();
 void BuildingPushHandler(int type, int msgId, std::string_view data, int state);
 
-std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId);  // the player's, in the host's order
+// The player's.
+std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId);  // in the host's order
+TRBBuilding GetBuildingById(std::int64_t buildingId);                // empty when there is none
 inline constexpr std::int64_t kNewBuildingId = -100'000;             // and below: the server doesn't know it yet
 
 // ---- Garrisons ----

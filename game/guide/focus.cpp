@@ -1,5 +1,6 @@
 #include "game/guide/focus.h"
 
+#include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/time_until.h"
@@ -9,7 +10,6 @@
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/enums.h"
 #include "host/net/codec.h"
@@ -172,8 +172,7 @@ void OpenOneBuildingMenuByBuildingId(std::int64_t buildingId) {
 void CheckSpeedUpGuide(std::optional<std::int64_t> buildingId) {
   constexpr std::int64_t kLongWork = 300;  // seconds
   if (!buildingId || IsHasCorps()) return;
-  const auto building = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(*buildingId));
-  if (!building || MillisecondsUntil(GetFinishTime(*building)) / 1000 <= kLongWork) return;
+  if (MillisecondsUntil(GetFinishTime(GetBuildingById(*buildingId))) / 1000 <= kLongWork) return;
   const auto object = FindBuilding(*buildingId);
   if (!object) return;
   if (IsHasBuildingSpeedItem()) {

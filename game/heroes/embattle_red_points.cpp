@@ -38,8 +38,7 @@ std::int64_t GetAttacker(int emBattleType, std::int64_t buildId) {
 }  // namespace
 
 TRBBuilding GetAssemblyArea(std::int64_t buildId, int buildLevel) {
-  auto area =
-      MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(buildId)).value_or(TRBBuilding());
+  TRBBuilding area = GetBuildingById(buildId);
   if (buildLevel > 0) area.level = buildLevel;
   return area;
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <tuple>
 
+#include "game/building/data_building.h"
 #include "game/building/speedup_requests.h"
 #include "game/common/descending.h"
 #include "game/common/rounding.h"
@@ -13,7 +14,6 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -76,9 +76,7 @@ SpeedupJob GetSlotJob(const SpeedupWindowParam& param) {
 
 std::optional<SpeedupJob> GetSpeedupJob(const SpeedupWindowParam& param) {
   if (param.id == -1) return GetSlotJob(param);
-  const auto building = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(param.id));
-  SpeedupJob job;
-  if (building) job.building = *building;
+  SpeedupJob job{.building = GetBuildingById(param.id)};
   job.type = GetType(job.building);
   const std::int64_t finishTime = job.building.completeTime.value_or(0);
   if (job.type == SPEEDUP_TYPE::RESEARCH) {

@@ -136,8 +136,8 @@ int GetMostTeamSoldiers(const TRBBuilding& barrack) {
 }
 
 int getCityUseArmyNumByBuildingId(std::int64_t buildingId) {
-  const auto barrack = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(buildingId));
-  return barrack ? barrack->armyCount.value_or(0) - barrack->outArmyCount.value_or(0) : 0;
+  const TRBBuilding barrack = GetBuildingById(buildingId);
+  return barrack.armyCount.value_or(0) - barrack.outArmyCount.value_or(0);
 }
 
 int CapitalGetTeamArmyNum(int troopId, const TRBBuilding& barrack) {

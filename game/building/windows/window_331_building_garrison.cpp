@@ -18,8 +18,8 @@
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/data/building.h"
 #include "host/data/player.h"
+#include "host/net/records.h"
 
 namespace {
 
@@ -77,9 +77,6 @@ class WindowBuildingGarrison : public WindowBase {
   }
 
  private:
-  static TRBBuilding ReadBuilding(std::int64_t id) {
-    return MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(id)).value_or(TRBBuilding());
-  }
   std::int64_t GetModel() const { return building_.modelId.value_or(0); }
 
   void Return() {
@@ -88,7 +85,7 @@ class WindowBuildingGarrison : public WindowBase {
   }
 
   void UpdateUI(bool isKeepPosition) {
-    building_ = ReadBuilding(buildingId_);
+    building_ = GetBuildingById(buildingId_);
     guardId_ = building_.garrisonHero ? building_.garrisonHero->heroId : 0;
     root->At("title/title_label")->setString(GetBuildingGroupName(GetModel()));
     ShowGuard();
@@ -144,7 +141,7 @@ class WindowBuildingGarrison : public WindowBase {
       case 1: return RequestBuildingGarrison(GarrisonRequest::kRemove, change);
       case 2: return RequestBuildingGarrison(GarrisonRequest::kPlace, change);
     }
-    const TRBBuilding other = ReadBuilding(hero.bid);
+    const TRBBuilding other = GetBuildingById(hero.bid);
     AskToConfirm(tr("loc_building_garrison_change_tips",
                     {other.level.value_or(1), GetBuildingGroupName(other.modelId.value_or(0))}),
                  [change] { RequestBuildingGarrison(GarrisonRequest::kPlace, change); });

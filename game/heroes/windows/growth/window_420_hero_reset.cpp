@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/building/data_building.h"
 #include "game/building/garrison_heroes.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
@@ -18,8 +19,7 @@
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/tips/item_tips.h"
-#include "host/data/building.h"
-#include "host/net/codec.h"
+#include "host/net/records.h"
 
 namespace {
 
@@ -93,8 +93,7 @@ class WindowHeroReset : public WindowBase {
     const auto payment = Cover({.diamonds = price_});
     if (!payment) return;
     if (heroData_->bid <= 0) return SendReset(*payment);
-    const auto building = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(heroData_->bid))
-                              .value_or(TRBBuilding());
+    const auto building = GetBuildingById(heroData_->bid);
     AskToConfirm(tr("loc_building_garrison_cost_tips",
                     {building.level.value_or(0), GetBuildingGroupName(building.modelId.value_or(0))}),
                  WhileOpen([this, payment = *payment] { SendReset(payment); }));
