@@ -74,12 +74,6 @@ bool ReplayBattleRecord(const ReplayRecord& record, const std::string& address, 
   return true;
 }
 
-std::function<void(EmptyReply*)> InAnyCase(std::function<void()> callback) {
-  return [callback = std::move(callback)](const EmptyReply*) {
-    if (callback) callback();
-  };
-}
-
 }  // namespace
 
 void RequestBattleReplayByID(std::int64_t battleId, ReplayOptions options) {
@@ -111,14 +105,14 @@ void RequestPlayerBattleHistory(std::function<void()> callback) {
 }
 
 void RequestSubmitBattleIssue(std::int64_t battleId, const std::string& reason, std::function<void()> callback) {
-  SendRequest(BattleIssueRequest{battleId, reason}, InAnyCase(std::move(callback)));
+  SendRequest(BattleIssueRequest{battleId, reason}, std::move(callback));
 }
 
 // ---- Comments ----
 
 void RequestBattleLeaveMessage(int pvpType, std::int64_t reportId, const std::string& content,
                                std::function<void()> callback) {
-  SendRequestQuietly(BattleCommentRequest{pvpType, reportId, content}, InAnyCase(std::move(callback)));
+  SendRequestQuietly(BattleCommentRequest{pvpType, reportId, content}, std::move(callback));
 }
 
 void RequestReadBattleLeaveMessage(int pvpType, std::int64_t reportId) {

@@ -18,12 +18,6 @@
 
 namespace {
 
-std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
-  return [callback = std::move(callback)](const EmptyReply*) {
-    if (callback) callback();
-  };
-}
-
 void ShowConversation(std::int64_t playerId) {
   if (WindowManager.GetCurrentWindowManager().IsWindowShow(ChatWindowParam::kWindow)) {
     gChatData.curPrivateTargetId = playerId;
@@ -85,11 +79,11 @@ void ResetChatData() {
 
 void RequestSendChatMsg(ChatType channel, const std::string& content, std::int64_t targetId,
                         std::function<void()> callback) {
-  SendRequest(ChatSendRequest{channel, content, targetId}, Then(std::move(callback)));
+  SendRequest(ChatSendRequest{channel, content, targetId}, std::move(callback));
 }
 
 void RequestReportChatMsg(ChatType channel, std::int64_t chatId, std::function<void()> callback) {
-  SendRequest(ChatReportRequest{channel, chatId}, Then(std::move(callback)));
+  SendRequest(ChatReportRequest{channel, chatId}, std::move(callback));
 }
 
 void RequestChatRead(ChatType channel, std::int64_t chatId, std::int64_t targetId, std::function<void()> callback) {
@@ -196,5 +190,5 @@ void RequestChatJumpSLGPoint(const ChatJumpRequest& param, std::function<void(co
 }
 
 void RequestShareSLGPoint(const ShareSLGPointRequest& param, std::function<void()> callback) {
-  SendRequest(param, Then(std::move(callback)));
+  SendRequest(param, std::move(callback));
 }

@@ -10,19 +10,12 @@
 #include "host/commands.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
-#include "host/net/records.h"
 
 namespace {
 
 template <class Entry> void SortByEnd(std::vector<Ref<Entry>>& entries) {
   std::stable_sort(entries.begin(), entries.end(),
                    [](const auto& a, const auto& b) { return a->endTime > b->endTime; });
-}
-
-std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
-  return [callback = std::move(callback)](const EmptyReply*) {
-    if (callback) callback();
-  };
 }
 
 }  // namespace
@@ -138,9 +131,9 @@ void RequestTransferServerApply(std::int64_t serverId, std::function<void()> cal
 }
 
 void RequestTransferServerVote(std::int64_t playerId, const std::string& vote, std::function<void()> callback) {
-  SendRequest(TransferVoteRequest{playerId, vote}, Then(std::move(callback)));
+  SendRequest(TransferVoteRequest{playerId, vote}, std::move(callback));
 }
 
 void RequestTransferServerDefVote(const std::string& vote, std::function<void()> callback) {
-  SendRequest(TransferDefVoteRequest{vote}, Then(std::move(callback)));
+  SendRequest(TransferDefVoteRequest{vote}, std::move(callback));
 }
