@@ -132,7 +132,7 @@ Ref<AllianceGiftRecord> GetCorpsGiftDataByGiftId(std::int64_t giftId) {
 }
 
 int GetCanReceiveCorpsGiftNum() {
-  const int limit = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::receive_gift_num_everyday).value_or(0));
+  const int limit = GetCorpsLimit(CORPS_CONST_KEY::receive_gift_num_everyday);
   const int left = std::max(limit - gCorpsData.todayHasReceiveGiftNum, 0);
   return std::min(left, static_cast<int>(gCorpsData.canReceiveGiftIdList.size()));
 }

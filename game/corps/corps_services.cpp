@@ -18,8 +18,6 @@
 
 namespace {
 
-int GetLimit(int constKey) { return static_cast<int>(GetCorpsConstValue(constKey).value_or(0)); }
-
 bool IsPlayer(std::int64_t playerId) { return playerId == DataPlayer.GetPlayerID(); }
 
 bool IsOfOther(const Ref<AllianceHelpRecord>& help) { return !IsPlayer(help->sender.senderId); }
@@ -58,7 +56,7 @@ void UpdateOneHelp(const Ref<AllianceHelpRecord>& help) {
 }
 
 int GetCorpsCanHelpNum(const std::vector<Ref<AllianceHelpRecord>>& helps) {
-  const int limit = GetLimit(CORPS_CONST_KEY::help_number_of_people_max);
+  const int limit = GetCorpsLimit(CORPS_CONST_KEY::help_number_of_people_max);
   return static_cast<int>(std::ranges::count_if(helps, [limit](const auto& help) {
     return IsOfOther(help) && std::ssize(help->helped) < limit && std::ranges::none_of(help->helped, IsPlayer);
   }));
@@ -112,7 +110,8 @@ bool GetCorpsDonateBoxRewardIsDraw(std::int64_t boxId) {
 
 void CalculateCorpsDonateRedPoint() {
   if (!gCorpsData.memberDonateInfo) return;
-  int count = std::max(GetLimit(CORPS_CONST_KEY::donate_gold_max) - gCorpsData.memberDonateInfo->ordinaryDonate, 0);
+  int count =
+      std::max(GetCorpsLimit(CORPS_CONST_KEY::donate_gold_max) - gCorpsData.memberDonateInfo->ordinaryDonate, 0);
   for (const auto& box : TD.getTable("ct_corps_donate").m_rows) {
     const bool isFilled = gCorpsData.allianceDonateInfo.todayMaterialNum >= box->intValue("res");
     if (isFilled && !GetCorpsDonateBoxRewardIsDraw(box->intValue("id"))) ++count;

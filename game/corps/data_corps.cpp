@@ -86,6 +86,8 @@ std::optional<double> GetCorpsConstValue(int constKey) {
   return row ? ToNumber(row->strValue("value")) : std::nullopt;
 }
 
+int GetCorpsLimit(int constKey) { return static_cast<int>(GetCorpsConstValue(constKey).value_or(0)); }
+
 std::string GetCupNeedNumByIdx(int index) {
   const Ref<ConfigRow> row = GetConstRow(CORPS_CONST_KEY::join_cup_need);
   const std::vector<std::string> tiers = row ? split(row->strValue("value"), ",") : std::vector<std::string>();
@@ -138,7 +140,7 @@ std::optional<int> GetArmyGroupState() {
 }
 
 std::pair<bool, int> CorpsBuildingIsCanRebuild() {
-  const int level = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::rebuild_base_level).value_or(0));
+  const int level = GetCorpsLimit(CORPS_CONST_KEY::rebuild_base_level);
   return {DataBuilding.GetPlayerHQLevel() >= level, level};
 }
 

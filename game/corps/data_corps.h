@@ -85,6 +85,7 @@ bool GetAuthorityByType(std::string_view authorityType);  // a right of CORPS_AU
 std::string GetCorpsJobName(std::int64_t title);          // of CORPS_JOB_TYPE; empty for any other
 // A number of ct_corps_config, by CORPS_CONST_KEY; absent for a value that is no number.
 std::optional<double> GetCorpsConstValue(int constKey);
+int GetCorpsLimit(int constKey);  // the same as a whole number; 0 without one
 // The trophies that an alliance asks for, by medalLimitIndex + 1; "0" outside the list.
 std::string GetCupNeedNumByIdx(int index);
 std::string GetCupNeed(const AllianceRecord& alliance);

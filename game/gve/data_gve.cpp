@@ -111,8 +111,7 @@ void UpdateOneRallyDetailData(const Ref<RallyDetail>& detail, bool isUpdateRally
   const bool isNew = !gGVEData.rallyCache.contains(rally->rallyId);
   StoreRecord(gGVEData.rallyList, gGVEData.rallyCache, &RallyRecord::rallyId, rally);
   if (!isNew) return PostEvent(EVENT_TYPE::e_event_type_gve_update_rally_detail);
-  const bool canJoin =
-      std::ssize(gGVEData.myJoinRallyIds) < GetCorpsConstValue(CORPS_CONST_KEY::rally_join_max).value_or(0);
+  const bool canJoin = std::ssize(gGVEData.myJoinRallyIds) < GetCorpsLimit(CORPS_CONST_KEY::rally_join_max);
   if (gGVEData.todayRewardRemain > 0 && canJoin) gGVEData.notReadRallyIdList.push_back(rally->rallyId);
   PostEvent(EVENT_TYPE::e_event_type_gve_rally_add_new_rally);
   PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);

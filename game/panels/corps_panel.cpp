@@ -61,8 +61,6 @@ namespace {
 
 constexpr std::uint32_t kGreen = 0x5db919ff, kBrown = 0x603f28ff, kGrey = 0xb3afa6ff;
 
-int GetMax(int constKey) { return static_cast<int>(GetCorpsConstValue(constKey).value_or(0)); }
-
 bool IsSelf(const AllianceMemberRecord& member) { return member.memberId == DataPlayer.GetPlayerID(); }
 
 std::string GetPowerText(std::int64_t power) {
@@ -138,12 +136,12 @@ void CorpsMemberList::AddGroup(int title, std::vector<Ref<AllianceMemberRecord>>
 std::string CorpsMemberList::GetCountText(int title, int count) const {
   const auto of = [count](int max) { return ToText(count) + "/" + ToText(max); };
   switch (title) {
-    case CORPS_JOB_TYPE::assistant: return of(GetMax(CORPS_CONST_KEY::assistant_max));
-    case CORPS_JOB_TYPE::elite: return of(GetMax(CORPS_CONST_KEY::elite_max));
+    case CORPS_JOB_TYPE::assistant: return of(GetCorpsLimit(CORPS_CONST_KEY::assistant_max));
+    case CORPS_JOB_TYPE::elite: return of(GetCorpsLimit(CORPS_CONST_KEY::elite_max));
     default:
-      return param_.maxNum
-                 ? of(param_.maxNum() - GetMax(CORPS_CONST_KEY::assistant_max) - GetMax(CORPS_CONST_KEY::elite_max) - 1)
-                 : ToText(count);
+      return param_.maxNum ? of(param_.maxNum() - GetCorpsLimit(CORPS_CONST_KEY::assistant_max) -
+                                GetCorpsLimit(CORPS_CONST_KEY::elite_max) - 1)
+                           : ToText(count);
   }
 }
 

@@ -32,7 +32,6 @@
 namespace {
 
 int GetWidth(const std::string& text) { return GetStringCharCount(text).width; }
-int GetLimit(int row) { return static_cast<int>(GetCorpsConstValue(row).value_or(0)); }
 
 std::int64_t ChooseEmblemPart(const char* type, std::int64_t fallback) {
   static std::mt19937 random{std::random_device{}()};
@@ -60,8 +59,8 @@ class Window_Corps_Create : public WindowBase {
     InitModal("popup_create_corps.ani", Size{520, 320});
     const Ref<ConfigRow> trophies = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::join_cup_need);
     needCupsMax = trophies ? Count(split(trophies->strValue("value"), ",")) : 1;
-    nameMaxLength = GetLimit(CORPS_CONST_KEY::name_max_length);
-    noticeMaxLength = GetLimit(CORPS_CONST_KEY::notice_max_length);
+    nameMaxLength = GetCorpsLimit(CORPS_CONST_KEY::name_max_length);
+    noticeMaxLength = GetCorpsLimit(CORPS_CONST_KEY::notice_max_length);
     static constexpr std::pair<const char*, const char*> kLabels[] = {{"name_label", "loc_guild_name"},
                                                                       {"notice_label", "loc_guild_desc"},
                                                                       {"kind_label", "loc_guild_kind"},

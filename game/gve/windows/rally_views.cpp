@@ -10,11 +10,10 @@
 #include "host/ui/node.h"
 
 RallyLimits GetRallyLimits() {
-  const auto get = [](int row) { return static_cast<std::int64_t>(GetCorpsConstValue(row).value_or(0)); };
-  return {.gatherMinutes = get(31),
-          .fewest = get(32),
-          .most = get(CORPS_CONST_KEY::rally_member_max),
-          .rallies = get(CORPS_CONST_KEY::rally_join_max)};
+  return {.gatherMinutes = GetCorpsLimit(31),
+          .fewest = GetCorpsLimit(32),
+          .most = GetCorpsLimit(CORPS_CONST_KEY::rally_member_max),
+          .rallies = GetCorpsLimit(CORPS_CONST_KEY::rally_join_max)};
 }
 
 std::vector<RewardEntry> GetRallyRewards(const ConfigRow& plant, bool isLeader) {

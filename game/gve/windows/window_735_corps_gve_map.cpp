@@ -49,7 +49,7 @@ void CloseTip() { WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWi
 
 // ---- Attempts ----
 
-std::int64_t GetMostPurchases() { return static_cast<std::int64_t>(GetCorpsConstValue(38).value_or(0)); }
+std::int64_t GetMostPurchases() { return GetCorpsLimit(38); }
 bool CanBuy() { return gGVEData.rallyMapData.profile.boughtCount < GetMostPurchases(); }
 
 // The last price in the list applies to all further purchases.

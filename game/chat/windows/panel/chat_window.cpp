@@ -97,8 +97,8 @@ void WindowChat::InitUI() {
 void WindowChat::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   SetCloseableMask(false);
-  maxRallyMemberNum_ = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::rally_member_max).value_or(0));
-  maxJoinRallyTeamNum_ = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::rally_join_max).value_or(0));
+  maxRallyMemberNum_ = GetCorpsLimit(CORPS_CONST_KEY::rally_member_max);
+  maxJoinRallyTeamNum_ = GetCorpsLimit(CORPS_CONST_KEY::rally_join_max);
   const ChatWindowParam opened = *ReadParam<ChatWindowParam>(param);
   targetId_ = opened.targetId;
   callback_ = opened.callback;
