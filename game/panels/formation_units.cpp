@@ -15,7 +15,6 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/models.h"
 #include "host/data/player.h"
@@ -72,8 +71,7 @@ void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId) {
   if (const auto row = GetEntityDataModel(eliteId, nation, level)) {
     node->At("elite_head/icon")->changeTextureName(row->strValue("icon") + ".png");
   }
-  const auto country = DataNation.GetConuntryDataByGroupId(eliteId, nation);
-  node->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+  node->At("name_label")->setString(GetArmyName(eliteId));
   node->At("elite_head/lv_label")->setString(tr("loc_hero_level", {level}));
 }
 

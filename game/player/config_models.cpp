@@ -7,7 +7,9 @@
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
+#include "host/data/army.h"
 #include "host/data/models.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
 
@@ -152,6 +154,11 @@ Ref<ConfigRow> GetCountryGiftCfg(int nation) {
 
 std::string GetBuildingName(const Ref<ConfigRow>& row) { return row ? tr(row->strValue("namekey")) : "#Error#"; }
 std::string GetBuildingNote(const Ref<ConfigRow>& row) { return row ? tr(row->strValue("function_note")) : "#Error#"; }
+
+std::string GetArmyName(std::int64_t modelGroupId) {
+  const Ref<ConfigRow> row = DataArmy.GetArmyCountryData(modelGroupId, DataPlayer.GetNationType());
+  return row ? tr(row->strValue("namekey")) : "";
+}
 
 // ---- Tunables ----
 

@@ -70,6 +70,7 @@ Ref<ConfigRow> GetCountryGiftCfg(int nation);  // the nation's talent
 
 std::string GetBuildingName(const Ref<ConfigRow>& row);  // "#Error#" without a row
 std::string GetBuildingNote(const Ref<ConfigRow>& row);
+std::string GetArmyName(std::int64_t modelGroupId);  // in the player's nation; empty without a row
 
 // ---- Tunables: the column "value" ----
 

@@ -27,11 +27,6 @@ namespace {
 
 constexpr std::int64_t kBarracks = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 
-std::string NameOfModel(std::int64_t group) {
-  const auto row = DataNation.GetConuntryDataByGroupId(group, DataPlayer.GetNationType());
-  return row ? tr(row->strValue("namekey")) : "";
-}
-
 std::vector<SLGTeamFightData::Soldiers> GetSoldiers(SLGTroopData& troop) {
   constexpr std::size_t kMostBarracks = 4;
   std::vector<TRBBuilding> barracks = GetBuildingsOfModel(kBarracks);
@@ -60,7 +55,7 @@ std::string DescribeSoldiers(const SLGTeamFightData::Soldiers& entry, int number
   const BarrackTroopRecord& soldier = entry.soldier;
   return DataBuilding.GetBuildingName(kBarracks) + ToText(number) + " " +
          tr("loc_hero_level", {DataArmyTechnology.getTechnologyLevelByGroupID(soldier.modelId)}) + " " +
-         NameOfModel(soldier.modelId) + "x" + ToText(soldier.count);
+         GetArmyName(soldier.modelId) + "x" + ToText(soldier.count);
 }
 
 void AddHeroes(SLGTeamView& view, const std::vector<SLGTeamFightData::Hero>& heroes) {
@@ -195,7 +190,7 @@ SLGTeamView GetSLGTeamHeroFightViewData(int troopId) {
   if (data.elite && data.elite->eliteId > 0) {
     const auto& [eliteId, eliteFight] = *data.elite;
     view.rows.push_back({2, tr("loc_arraying_elite_unit_power"), eliteFight});
-    view.rows.push_back({10, NameOfModel(eliteId), eliteFight});
+    view.rows.push_back({10, GetArmyName(eliteId), eliteFight});
     view.total += eliteFight;
   }
   AddBonuses(view, data, troop && troop->props ? troop->props->buildBenefit : 0);

@@ -4,6 +4,7 @@
 
 #include "game/common/localization.h"
 #include "game/elite_army/data_elite_army.h"
+#include "game/player/config_models.h"
 #include "game/tips/skill_desc_script.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
@@ -36,11 +37,6 @@ void ArmySheetWindow::ShowArmy(std::int64_t modelId, int level, const char* leve
   root->At("title/title_label")->setString(GetArmyName(modelId));
   root->At("specifics_item/icon")->changeTextureName(country ? country->strValue("picture") + ".png" : "");
   root->At("specifics_item/lv_label")->setString(tr(levelText, {level}));
-}
-
-std::string ArmySheetWindow::GetArmyName(std::int64_t modelId) {
-  const auto country = GetCountryRow(modelId);
-  return country ? tr(country->strValue("namekey")) : "";
 }
 
 std::string ArmySheetWindow::GetNote(std::int64_t modelId) {

@@ -12,8 +12,7 @@ class ArmySheetWindow : public WindowBase {
   // "fanhui" goes back to the list; "guanbi" closes the list as well. Other buttons are for the window.
   void InitSheet(const std::string& file, std::initializer_list<int> lists);
   void ShowArmy(std::int64_t modelId, int level, const char* levelText);  // picture, level and headings
-  static std::string GetArmyName(std::int64_t modelId);
-  static std::string GetNote(std::int64_t modelId);  // the key of its skill's text
+  static std::string GetNote(std::int64_t modelId);                       // the key of its skill's text
   virtual void OnButton(const std::string& /*type*/) {}
   static std::string GetEliteSkillText(std::int64_t eliteId, int level);
 };

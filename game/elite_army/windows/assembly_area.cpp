@@ -67,15 +67,14 @@ void ShowSoldierTips(const Ref<Node>& parent, std::int64_t buildId) {
   const TRBBuilding area = GetAssemblyArea(buildId);
   const std::int64_t army = area.armyModelId.value_or(0);
   if (army <= 0) return;
-  const auto country = DataArmy.GetArmyCountryData(army, DataPlayer.GetNationType());
   const int count = area.armyCount.value_or(0), out = area.outArmyCount.value_or(0);
-  ShowArmyTips({.parent = parent,
-                .name = tr("loc_hero_level", {DataArmyTechnology.getTechnologyLevelByGroupID(army)}) + " " +
-                        (country ? tr(country->strValue("namekey")) : ""),
-                .armyCount = count,
-                .outArmyCount = out,
-                .canUseCount = count - out,
-                .offsetPos = {8, -8}});
+  ShowArmyTips(
+      {.parent = parent,
+       .name = tr("loc_hero_level", {DataArmyTechnology.getTechnologyLevelByGroupID(army)}) + " " + GetArmyName(army),
+       .armyCount = count,
+       .outArmyCount = out,
+       .canUseCount = count - out,
+       .offsetPos = {8, -8}});
 }
 
 void GoToTraining(std::int64_t buildId) {

@@ -43,11 +43,6 @@ void SetSelected(const Ref<Node>& node, bool isSelected) {
   node->playAnimation("Push", isSelected ? -1 : 0, true);
 }
 
-std::string GetArmyName(std::int64_t eliteId) {
-  const auto country = DataArmy.GetArmyCountryData(eliteId, DataPlayer.GetNationType());
-  return country ? tr(country->strValue("namekey")) : "";
-}
-
 class WindowEliteArmyList : public WindowBase {
  public:
   void InitUI() override {

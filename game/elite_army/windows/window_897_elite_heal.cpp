@@ -8,6 +8,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/icons/cost_text.h"
 #include "game/items/price.h"
+#include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/slg/heal_cost.h"
 #include "host/config_table.h"
@@ -34,7 +35,7 @@ class WindowEliteHeal : public WindowBase {
     WindowBase::OnOpenWindow(param);
     eliteId_ = ReadParam<EliteHealParam>(param)->eliteId;
     const auto country = DataArmy.GetArmyCountryData(eliteId_, DataPlayer.GetNationType());
-    root->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+    root->At("name_label")->setString(GetArmyName(eliteId_));
     root->At("icon")->changeTextureName(country ? country->strValue("model_icon") + ".png" : "");
     OnUpdate();
   }

@@ -46,11 +46,6 @@ std::int64_t GetPower(const std::map<std::int64_t, std::int64_t>& powers, std::i
   return power == powers.end() ? 0 : power->second;
 }
 
-std::string GetUnitName(std::int64_t modelId) {
-  const auto country = DataNation.GetConuntryDataByGroupId(modelId, DataPlayer.GetNationType());
-  return country ? tr(country->strValue("namekey")) : "";
-}
-
 }  // namespace
 
 std::string DescribeHeroLimit(std::int64_t limit) {
@@ -173,7 +168,7 @@ std::int64_t TroopBoard::UpdateEliteArmy() {
 
 std::int64_t TroopBoard::UpdateBarrackArmy() {
   std::string names;
-  for (const std::int64_t kind : armyLimitList_) names += (names.empty() ? "" : ",") + GetUnitName(kind);
+  for (const std::int64_t kind : armyLimitList_) names += (names.empty() ? "" : ",") + GetArmyName(kind);
   PartAt(root_, "army_desc_label")
       ->setString(armyLimitList_.empty() ? tr("loc_expedition_limt_nothing_soldier")
                                          : tr("loc_expedition_limt_ban_soldier", {names}));
@@ -211,7 +206,7 @@ std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   army->second.bid = barrackId;
   army->second.count = room;
   ShowSoldierModel(node->At("army_icon"), kind);
-  node->At("name_label")->setString(GetUnitName(kind));
+  node->At("name_label")->setString(GetArmyName(kind));
   node->At("lv_label")
       ->setString("Lv:" + ToText(DataArmyTechnology.getTechnologyLevelByGroupID(kind)) + " (" + ToText(room) + "/" +
                   ToText(room) + ")");

@@ -64,10 +64,9 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
   const std::int64_t army = barrack ? GetArmy(*barrack) : 0;
   card->setSkin(army > 0 ? "ordinary" : look.skin);
   if (army <= 0) return;
-  const int nation = DataPlayer.GetNationType(), level = DataArmyTechnology.getTechnologyLevelByGroupID(army);
+  const int level = DataArmyTechnology.getTechnologyLevelByGroupID(army);
   ShowSoldierModel(card->At("army_icon"), army);
-  const auto country = DataNation.GetConuntryDataByGroupId(army, nation);
-  card->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+  card->At("name_label")->setString(GetArmyName(army));
   const int count = CapitalGetTeamArmyNum(tab_, *barrack);
   const int most = GetMostTeamSoldiers(*barrack);
   const bool isShort = most > 0 && static_cast<double>(count) / most < 0.3;

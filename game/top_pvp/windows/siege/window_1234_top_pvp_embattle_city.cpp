@@ -1,5 +1,6 @@
 // A siege team is drawn from the player's own city: a hero in each camp, an elite army, and soldiers from each
 // barracks. Nothing has to be confirmed: each choice goes into the team and to the server at once.
+#include "game/player/config_models.h"
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
 
 #include <algorithm>
@@ -35,7 +36,6 @@
 #include "game/player/data_player.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
-#include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -254,8 +254,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     slot->At("speed_anim")->setVisible(!look.work.empty());
     if (army <= 0) return look.state;
     ShowSoldierModel(slot->At("army_icon"), army);
-    const auto country = DataNation.GetConuntryDataByGroupId(army, DataPlayer.GetNationType());
-    slot->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+    slot->At("name_label")->setString(GetArmyName(army));
     const std::string room = ToText(GetBarrackRoom(*barrack, army));
     slot->At("lv_label")
         ->setString(tr("loc_hero_level", {DataArmyTechnology.getTechnologyLevelByGroupID(army)}) + " ({C=#ffffff}" +

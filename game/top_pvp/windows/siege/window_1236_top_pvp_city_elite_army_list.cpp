@@ -22,11 +22,6 @@ namespace {
 
 constexpr Size kBox{522, 322};
 
-std::string GetArmyName(std::int64_t eliteId) {
-  const auto country = DataArmy.GetArmyCountryData(eliteId, DataPlayer.GetNationType());
-  return country ? tr(country->strValue("namekey")) : "";
-}
-
 class WindowTopPvpCityEliteArmyList : public WindowBase {
  public:
   void InitUI() override {
