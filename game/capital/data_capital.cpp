@@ -25,14 +25,6 @@ CapitalData gCapitalData;
 
 namespace {
 
-std::vector<std::int64_t> ReadIds(const std::string& text) {
-  std::vector<std::int64_t> ids;
-  for (const std::string& part : split(text, ",")) {
-    if (const auto id = ToWholeNumber(part)) ids.push_back(*id);
-  }
-  return ids;
-}
-
 std::string NameOfBuilding(std::int64_t id) {
   const auto row = GetSLGBuildingCfgById(id);
   return row ? tr(row->strValue("name")) : "";
@@ -46,7 +38,7 @@ bool IsHeld(std::int64_t buildingId) {
 // Nothing when the building has no neighbours, or the alliance holds one of them.
 std::optional<DeclareWarCondition> CheckNeighbours(const SLGUnitData& unit, const ConfigRow& building) {
   constexpr int kOutermost = 10;  // the type that everybody may attack
-  const auto& neighbours = building.Parsed("adjacent", ReadIds);
+  const auto& neighbours = building.Parsed("adjacent", SplitIds);
   if (building.intValue("type") <= kOutermost || neighbours.empty()) return {};
   if (std::ranges::any_of(neighbours, IsHeld)) return {};
   DeclareWarCondition condition{.condType = 1, .buildingName = NameOfBuilding(neighbours[0])};
@@ -116,7 +108,7 @@ DeclareWarCheck CapitalBuildingDeclareWar(const SLGUnitData& unit) {
   if (const auto neighbours = CheckNeighbours(unit, *building)) check.conditions.push_back(*neighbours);
   check.conditions.push_back(CheckOccupied(buildingId, building->intValue("type")));
 
-  const std::vector<std::int64_t> needed = ReadIds(GetSLGCfgById(kMembersAndAge));
+  const std::vector<std::int64_t> needed = SplitIds(GetSLGCfgById(kMembersAndAge));
   DeclareWarCondition age{.condType = 3, .corpsCreateSeconds = needed.size() > 1 ? needed[1] : 0};
   age.isSatisfy = GetAllianceAge() >= age.corpsCreateSeconds;
   DeclareWarCondition members{.condType = 4};

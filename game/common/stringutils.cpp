@@ -133,6 +133,16 @@ std::string FillPattern(const std::string& pattern, const std::vector<int>& numb
   return text;
 }
 
+std::vector<std::string> SplitAtBar(const std::string& text) { return split(text, "|"); }
+
+std::vector<std::int64_t> SplitIds(const std::string& text) {
+  std::vector<std::int64_t> ids;
+  for (const std::string& part : split(text, ",")) {
+    if (const auto id = ToWholeNumber(part)) ids.push_back(*id);
+  }
+  return ids;
+}
+
 std::vector<double> SplitNumberArray(const std::string& text) {
   std::vector<double> numbers;
   for (const std::string& piece : split(text, ",")) {

@@ -32,6 +32,9 @@ std::string SetRichStringCharSub(std::string_view text, std::size_t position, st
 std::vector<std::string> split(std::string_view text, std::string_view delimiter, int maxnum = 0,
                                bool useregex = false);
 
+std::vector<std::string> SplitAtBar(const std::string& text);
+std::vector<std::int64_t> SplitIds(const std::string& text);  // of "101,102"; leaves out what is no number
+
 // The translations of dates are patterns such as "%02d:%02d", which take numbers in order.
 std::string FillPattern(const std::string& pattern, const std::vector<int>& numbers);
 

@@ -137,6 +137,11 @@ CalendarDate TimeStampToUTCDate(std::int64_t time) {
   return FromTm(date);
 }
 
+std::string FormatUTCDate(std::int64_t time) {
+  const CalendarDate date = TimeStampToUTCDate(time);
+  return fmt::format("{:04}/{:02}/{:02}", date.year, date.month, date.day);
+}
+
 std::string FormatDateAndTime(const CalendarDate& date) {
   return fmt::format("{:04}/{:02}/{:02}  {:02}:{:02}:{:02}", date.year, date.month, date.day, date.hour, date.min,
                      date.sec);

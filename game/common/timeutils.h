@@ -47,6 +47,7 @@ bool isSameDay(std::int64_t a, std::int64_t b, const TimeOfDay& reset = {});
 std::int64_t DateToTimeStamp(const CalendarDate& local);  // values out of range carry over
 CalendarDate TimeStampToDate(std::int64_t time);
 CalendarDate TimeStampToUTCDate(std::int64_t time);
+std::string FormatUTCDate(std::int64_t time);             // 2024/05/31
 std::string FormatDateAndTime(const CalendarDate& date);  // 2024/05/31  23:30:00
 std::int64_t hmsToSec(const TimeOfDay& time);
 std::int64_t diffDayNum(std::int64_t from, std::int64_t to, const TimeOfDay& reset = {});  // UTC days

@@ -19,11 +19,9 @@
 
 namespace {
 
-std::vector<std::string> SplitList(const std::string& text) { return split(text, "|"); }
-
 std::vector<AttrDisplayEntry> GetLines(const ConfigRow& skin, const char* attributes, const ConfigRow& level,
                                        const char* values, bool isNum = false) {
-  return GetCommonAttrStr(skin.Parsed(attributes, SplitList), level.Parsed(values, SplitList), isNum);
+  return GetCommonAttrStr(skin.Parsed(attributes, SplitAtBar), level.Parsed(values, SplitAtBar), isNum);
 }
 
 // The row of a level from 1 on.

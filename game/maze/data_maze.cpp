@@ -19,14 +19,6 @@ template <class Value> void Take(Value& held, const std::optional<Value>& given)
   if (given) held = *given;
 }
 
-std::vector<std::int64_t> ReadIds(const std::string& text) {
-  std::vector<std::int64_t> ids;
-  for (const std::string& part : split(text, ",")) {
-    if (const auto id = ToWholeNumber(part)) ids.push_back(*id);
-  }
-  return ids;
-}
-
 // An item under a slab is always seen.
 bool IsSeenThrough(int kind) {
   return kind == MazeCellType::shovel || kind == MazeCellType::map || kind == MazeCellType::detector ||
@@ -97,7 +89,7 @@ const std::map<std::pair<int, int>, Ref<ConfigRow>>& GetMazeMapCfgById(std::int6
   const auto [found, isNew] = gDataMaze.mazeMapCfg.try_emplace({gDataMaze.levelId, mapId});
   const auto layout = isNew ? GetMazeMapCellCfgById(mapId) : Ref<ConfigRow>();
   if (!layout) return found->second;
-  for (const std::int64_t id : layout->Parsed("cell_id", ReadIds)) {
+  for (const std::int64_t id : layout->Parsed("cell_id", SplitIds)) {
     if (const auto cell = GetMazeMapLevelCfg().row(id)) {
       const auto column = cell->int32Value("pos_x"), row = cell->int32Value("pos_y");
       found->second[{column, row}] = cell;
@@ -112,7 +104,7 @@ std::vector<Ref<ConfigRow>> GetMazeRankCfgs(int rankRange) {
 
 Ref<ConfigRow> GetMazeRankCfg(int rankRange, int rank) {
   for (const auto& row : GetMazeRankCfgs(rankRange)) {
-    const auto& band = row->Parsed("rank", ReadIds);
+    const auto& band = row->Parsed("rank", SplitIds);
     if (!band.empty() && band.front() <= rank && rank <= band.back()) return row;
   }
   return {};

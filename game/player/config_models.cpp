@@ -16,7 +16,6 @@
 namespace {
 
 std::vector<std::string> SplitAtComma(const std::string& text) { return split(text, ","); }
-std::vector<std::string> SplitAtBar(const std::string& text) { return split(text, "|"); }
 
 Ref<ConfigRow> FindRow(const char* table, std::int64_t id) { return TD.getTable(table).row(id); }
 

@@ -1,7 +1,5 @@
 #include "game/activity/windows/window_1100_calendar_tip.h"
 
-#include <fmt/format.h>
-
 #include "game/activity/activity_pages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/layout_parts.h"
@@ -23,15 +21,10 @@ namespace {
 
 constexpr char kBegun[] = "btn";  // the look with the button to its page
 
-std::string GetDateText(std::int64_t time) {
-  const CalendarDate date = timeutils::TimeStampToUTCDate(time);
-  return fmt::format("{:04}/{:02}/{:02}", date.year, date.month, date.day);
-}
-
 std::string GetDatesText(const CalendarEntry& entry) {
-  if (entry.duration == ActivityRecord::kEndless) return GetDateText(entry.startAt);
-  return tr("loc_actv_during_time",
-            {GetDateText(entry.startAt), GetDateText(WrappingSum(entry.startAt, entry.duration - 1))});
+  if (entry.duration == ActivityRecord::kEndless) return timeutils::FormatUTCDate(entry.startAt);
+  return tr("loc_actv_during_time", {timeutils::FormatUTCDate(entry.startAt),
+                                     timeutils::FormatUTCDate(WrappingSum(entry.startAt, entry.duration - 1))});
 }
 
 class WindowCalendarTip : public WindowBase {

@@ -1,7 +1,5 @@
 #include "game/corps/windows/window_1300_corpsLeader_rank.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "game/common/controls/list.h"
@@ -16,11 +14,6 @@
 #include "game/tips/explain_tips.h"
 
 namespace {
-
-std::string GetDay(std::int64_t time) {
-  const CalendarDate date = timeutils::TimeStampToUTCDate(time);
-  return fmt::format("{:04}/{:02}/{:02}", date.year, date.month, date.day);
-}
 
 class WindowCorpsLeaderRank : public WindowBase {
  public:
@@ -52,7 +45,9 @@ class WindowCorpsLeaderRank : public WindowBase {
     root->setSkin(isRanking ? "ranking" : "empty");
     if (!isRanking) return;
     const std::int64_t start = param_.rankTiming.startTime / 1000;
-    root->At("time_label")->setString(GetDay(start) + " - " + GetDay(start + param_.rankTiming.duration));
+    root->At("time_label")
+        ->setString(timeutils::FormatUTCDate(start) + " - " +
+                    timeutils::FormatUTCDate(start + param_.rankTiming.duration));
     list_->refresh(true);
     UpdateOwn();
   }

@@ -15,11 +15,10 @@
 
 namespace {
 
-std::vector<std::string> SplitList(const std::string& text) { return split(text, "|"); }
-
 // With the levels that it adds to the hero's first skill.
 std::vector<AttrDisplayEntry> GetAttrs(const ConfigRow& level) {
-  auto attrs = GetCommonAttrStr(level.Parsed("attribute_type", SplitList), level.Parsed("attribute_value", SplitList));
+  auto attrs =
+      GetCommonAttrStr(level.Parsed("attribute_type", SplitAtBar), level.Parsed("attribute_value", SplitAtBar));
   if (const auto skillLevels = level.intValue("skill1_max_lv"); skillLevels > 0) {
     attrs.push_back({.attrId = -1, .title = tr("loc_hero_weapon_active_skill"), .valueStr = "+" + ToText(skillLevels)});
   }

@@ -62,7 +62,7 @@ void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
   mail->param = RefactorMailParam(mail->param);
   root->At("title_label")->setString(GetMailTitle(*mail));
   root->At("sender_label")->setString(GetMailSender(*mail));
-  root->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail->createTime / 1000), "-"));
+  root->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail->createTime / 1000)));
   if (!isText) {
     const Ref<Node> card = root->At("card");
     card->setVisible(true);
@@ -229,7 +229,7 @@ void WindowMail::invadeResultReport(const MailRecord& mail) {
   using Row = std::pair<std::int64_t, std::string>;  // the score, the player's name
   root->setSkin("slg_aaslt");
   root->At("title_label")->setString(GetMailTitle(mail));
-  root->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
+  root->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000)));
   const Ref<Node> panel = root->At("aaslt");
   panel->At("rank_label")->setString(tr("loc_rank_hero_ce_ranking"));
   panel->At("begin_label")->setString(tr("loc_mail_content_invasion_report_begin"));

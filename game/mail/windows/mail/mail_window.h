@@ -130,5 +130,5 @@ void SLGMailSliderItemSkin1(const Ref<Node>& item, const SLGReportViewRow& row);
 void SLGMailSliderItemAddition(const Ref<Node>& item, const SLGReportViewRow& row);
 void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row);
 
-std::string FormatDate(const CalendarDate& date, const char* separator);  // 2024-05-31
-std::string CutMailTitle(const std::string& title);                       // as long as a row of the list has room for
+std::string FormatDate(const CalendarDate& date);    // 2024-05-31
+std::string CutMailTitle(const std::string& title);  // as long as a row of the list has room for

@@ -85,7 +85,7 @@ ListParam MakeReportList() {
 void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry) {
   cell->At("title_label")->setString(CutMailTitle(GetReportTitle(entry)));
   cell->At("state_label")->setString(GetResultText(entry));
-  cell->At("time_label")->setString(FormatDate(timeutils::TimeStampToUTCDate(entry.time / 1000), "/"));
+  cell->At("time_label")->setString(timeutils::FormatUTCDate(entry.time / 1000));
   ShowButton(ButtonAt(cell, "jiangli"), false);
   cell->At("reddot")->setVisible(entry.showRed);
   const bool isSelected = index == curSelectMailIndex;

@@ -28,9 +28,9 @@ constexpr int kCapacity = 100;  // of each tab, as the player is told
 
 }  // namespace
 
-std::string FormatDate(const CalendarDate& date, const char* separator) {
+std::string FormatDate(const CalendarDate& date) {
   const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + ToText(number); };
-  return twoDigits(date.year) + separator + twoDigits(date.month) + separator + twoDigits(date.day);
+  return twoDigits(date.year) + "-" + twoDigits(date.month) + "-" + twoDigits(date.day);
 }
 
 std::string CutMailTitle(const std::string& title) {
@@ -167,7 +167,7 @@ void WindowMail::UpdateMailList() {
 void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail) {
   cell->At("title_label")->setString(CutMailTitle(GetMailListTitle(mail)));
   cell->At("state_label")->setString("");
-  cell->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
+  cell->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000)));
   const bool hasReward = mail.awardStatus == MailAwardStatus::waiting;
   cell->At("reddot")->setVisible(hasReward);
   const Ref<Node> box = ButtonAt(cell, "jiangli"), envelope = cell->At("envelope");

@@ -1,6 +1,4 @@
 // The difficulty of the resource war. The alliance's leader starts it here, at once or at an hour that he then chooses.
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "game/activity/activity_requests.h"
@@ -81,12 +79,7 @@ class WindowSLGActivitySelectSetting : public WindowBase {
     const std::int64_t end = record ? ToWholeSeconds(record->endTime) : 0;
     if (!activity) return "";
     return tr("loc_activity_slg_res_war_buff_" + activity->strValue("param2"),
-              {level.doubleValue("res_speed"), GetUTCDateText(end + activity->intValue("cd"))});
-  }
-
-  static std::string GetUTCDateText(std::int64_t time) {
-    const CalendarDate date = timeutils::TimeStampToUTCDate(time);
-    return fmt::format("{:04}/{:02}/{:02}", date.year, date.month, date.day);
+              {level.doubleValue("res_speed"), timeutils::FormatUTCDate(end + activity->intValue("cd"))});
   }
 
   void Start(bool isNow) {

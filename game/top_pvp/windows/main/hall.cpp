@@ -1,6 +1,4 @@
 #include <algorithm>
-#include <array>
-#include <cstdio>
 
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -17,13 +15,6 @@ namespace {
 
 constexpr int kPedestals = 3;
 
-std::string FormatDate(std::int64_t time) {
-  const CalendarDate date = timeutils::TimeStampToUTCDate(time);
-  std::array<char, 24> text;
-  std::snprintf(text.data(), text.size(), "%04d/%02d/%02d", date.year, date.month, date.day);
-  return text.data();
-}
-
 std::string GetFigure(int nation) {
   std::string name = GetNationName(nation);
   if (name == "me") name = "arab";
@@ -38,8 +29,8 @@ void WindowTopPvpMain::UpdateHall(bool isFirst) {
   ShowView("hall", "hall", isFirst);
   const Ref<Node> view = root->At("hall");
   view->At("time_label")
-      ->setString(tr("loc_toparena_hall_4",
-                     {season_, FormatDate(seasonTiming_.startTime / 1000), FormatDate(seasonTiming_.EndSecond())}));
+      ->setString(tr("loc_toparena_hall_4", {season_, timeutils::FormatUTCDate(seasonTiming_.startTime / 1000),
+                                             timeutils::FormatUTCDate(seasonTiming_.EndSecond())}));
   view->At("season_label")->setString(tr("loc_toparena_hall_9", {season_}));
   GetButtonLabel(ButtonAt(view, "paihyang"))->setString(tr("loc_toparena_hall_7"));
   GetButtonLabel(ButtonAt(view, "jiangli"))->setString(tr("loc_toparena_hall_8"));
