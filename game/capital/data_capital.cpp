@@ -14,6 +14,7 @@
 #include "game/player/func_unlock.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
+#include "game/slg/map_names.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "host/config_table.h"
@@ -24,11 +25,6 @@
 CapitalData gCapitalData;
 
 namespace {
-
-std::string NameOfBuilding(std::int64_t id) {
-  const auto row = GetSLGBuildingCfgById(id);
-  return row ? tr(row->strValue("name")) : "";
-}
 
 bool IsHeld(std::int64_t buildingId) {
   const auto& held = gCapitalData.capitalInfo.occupyCfgIds;
@@ -41,7 +37,7 @@ std::optional<DeclareWarCondition> CheckNeighbours(const SLGUnitData& unit, cons
   const auto& neighbours = building.Parsed("adjacent", SplitIds);
   if (building.intValue("type") <= kOutermost || neighbours.empty()) return {};
   if (std::ranges::any_of(neighbours, IsHeld)) return {};
-  DeclareWarCondition condition{.condType = 1, .buildingName = NameOfBuilding(neighbours[0])};
+  DeclareWarCondition condition{.condType = 1, .buildingName = GetSLGBuildingName(neighbours[0])};
   for (const std::int64_t id : neighbours) {
     CapitalNeighbour neighbour{.buildingId = id, .point = DataSLGCreateUnit::GetCapitalBuildingPos(id)};
     if (neighbour.point) neighbour.distance = std::floor(GetTileDistance(*neighbour.point, unit.point));
@@ -56,7 +52,7 @@ DeclareWarCondition CheckOccupied(std::int64_t buildingId, std::int64_t type) {
     const auto row = GetSLGBuildingCfgById(id);
     return row && row->intValue("type") == type;
   });
-  DeclareWarCondition condition{.condType = 2, .buildingName = NameOfBuilding(buildingId)};
+  DeclareWarCondition condition{.condType = 2, .buildingName = GetSLGBuildingName(buildingId)};
   condition.occupiedNum = static_cast<int>(occupied);
   condition.occupiedMax = static_cast<int>(GetSLGCfgNumberById(kFirstCap + type - kFirstType));
   condition.isSatisfy = condition.occupiedNum < condition.occupiedMax;

@@ -76,6 +76,8 @@ void ClearCorpsInfo() {
 
 bool IsHasCorps() { return gCorpsData.corpsId > 0; }
 
+bool IsOwnAlliance(std::int64_t allianceId) { return allianceId > 0 && allianceId == gCorpsData.corpsId; }
+
 bool GetAuthorityByType(std::string_view authorityType) {
   const Ref<ConfigRow> rights = TD.getTable("ct_corps_authority").row(gCorpsData.selfTitle);
   return rights && rights->intValue(authorityType) == 1;

@@ -81,6 +81,7 @@ void CorpsPushHandler(int type, int msgId, std::string_view data);
 // ---- Questions ----
 
 bool IsHasCorps();
+bool IsOwnAlliance(std::int64_t allianceId);              // the player is in it
 bool GetAuthorityByType(std::string_view authorityType);  // a right of CORPS_AUTHORITY_TYPE, by the player's title
 std::string GetCorpsJobName(std::int64_t title);          // of CORPS_JOB_TYPE; empty for any other
 // A number of ct_corps_config, by CORPS_CONST_KEY; absent for a value that is no number.

@@ -237,6 +237,7 @@ void UpdateSLGMarchCompare(const std::vector<std::int64_t>& marchIds);  // all o
 // With excludeSelf the player's own are still known, though the map no longer shows them.
 void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf = false);
 Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId);
+bool IsOwnMarch(const SLGMarchData& march);                // the player has sent it
 bool IsHasKVKMarchByPoint(const TilePoint& point);         // one of the player's troops marches to a building there
 bool IsHasKVKGarrisoningByPoint(const TilePoint& point);   // one of them holds that building
 std::int64_t GetKVKGarrisonMarch(const TilePoint& point);  // that troop's march; 0: none

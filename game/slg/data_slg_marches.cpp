@@ -50,13 +50,14 @@ void UpdateSLGMarchCompare(const std::vector<std::int64_t>& marchIds) {
 void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf) {
   for (const std::int64_t id : marchIds) {
     const Ref<SLGMarchData> march = GetSLGMarchById(id);
-    if (march && !(excludeSelf && march->senderId == DataPlayer.GetPlayerID())) gSLGData.march.erase(id);
+    if (march && !(excludeSelf && IsOwnMarch(*march))) gSLGData.march.erase(id);
   }
   gSLGData.marchRemoved = std::move(marchIds);
   gSLGData.marchesOutOfView.clear();
 }
 
 Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId) { return FindRecord(gSLGData.march, marchId); }
+bool IsOwnMarch(const SLGMarchData& march) { return march.senderId == DataPlayer.GetPlayerID(); }
 
 bool IsHasKVKMarchByPoint(const TilePoint& point) {
   return HasTroopWithMarch([&](const SLGTroopData& troop, const SLGMarchData& march) {

@@ -94,7 +94,7 @@ Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId) { return FindReco
 int GetTargetState(const Ref<PlayerSimpleRecord>& player) {
   if (!player) return SLGRelation::stranger;
   if (player->playerId == DataPlayer.GetPlayerID()) return SLGRelation::own;
-  return player->alliId > 0 && player->alliId == gCorpsData.corpsId ? SLGRelation::ally : SLGRelation::stranger;
+  return IsOwnAlliance(player->alliId) ? SLGRelation::ally : SLGRelation::stranger;
 }
 
 // ---- Territory ----

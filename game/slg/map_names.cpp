@@ -16,16 +16,16 @@ std::string NameOfPlayer(std::int64_t playerId) {
   return player ? player->name : "";
 }
 
-std::string NameOfBuilding(std::int64_t cfgId) {
-  const auto row = GetSLGBuildingCfgById(cfgId);
-  return row ? tr(row->strValue("name")) : "";
-}
-
 std::string NameWithLevel(const Ref<ConfigRow>& row) {
   return row ? tr(row->strValue("name"), {row->intValue("level")}) : "";
 }
 
 }  // namespace
+
+std::string GetSLGBuildingName(std::int64_t cfgId) {
+  const auto row = GetSLGBuildingCfgById(cfgId);
+  return row ? tr(row->strValue("name")) : "";
+}
 
 std::string GetNameAddServerID(std::int64_t serverId, const std::string& name) {
   return tr("loc_commander_battle_server1", {serverId}) + name;
@@ -37,10 +37,10 @@ std::string GetSLGUnitName(const SLGUnitData& unit) {
   }
   for (const auto& building : {unit.kvkFlag, unit.kvkDoor, unit.kvkFront, unit.kvkThrone, unit.kvkAlliBase,
                                unit.capitalBuilding, unit.capitalCenter}) {
-    if (building) return NameOfBuilding(building->cfgId);
+    if (building) return GetSLGBuildingName(building->cfgId);
   }
   for (const auto& front : {unit.front, unit.alliFront}) {
-    if (front) return NameOfBuilding(front->cfgId);
+    if (front) return GetSLGBuildingName(front->cfgId);
   }
   for (const auto& monster : {unit.monster, unit.rebelsBoss}) {
     if (monster) return NameWithLevel(GetMonsterById(monster->cfgId));
@@ -62,7 +62,7 @@ std::string GetMarchTargetName(const SLGMarchData& march) {
         std::pair(SLGObjectType::kvkFront, march.kvkFront), std::pair(SLGObjectType::kvkThrone, march.kvkThrone),
         std::pair(SLGObjectType::capitalBuilding, march.capitalBuilding),
         std::pair(SLGObjectType::capitalCenter, march.capitalCenter), std::pair(SLGObjectType::front, march.front)}) {
-    if (march.target == type && building) return NameOfBuilding(building->cfgId);
+    if (march.target == type && building) return GetSLGBuildingName(building->cfgId);
   }
   return "";
 }

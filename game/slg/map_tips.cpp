@@ -19,7 +19,6 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/place.h"
 #include "host/ui/window.h"
 
@@ -46,7 +45,7 @@ void OpenAllysCity(const SLGMapTipData& data) {
     if (!host::IsAskedHere()) return;
     std::int64_t marchId = 0;
     for (const auto& march : reply->march) {
-      if (march && march->senderId == DataPlayer.GetPlayerID()) marchId = march->id;
+      if (march && IsOwnMarch(*march)) marchId = march->id;
     }
     OpenSLGMapTip2(data, marchId);
   });

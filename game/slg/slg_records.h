@@ -65,6 +65,9 @@ struct SLGMonster {
   std::int64_t pid = 0, alliId = 0, firstAtkPid = 0;
   double power = 0, curHp = 0, maxHp = 0;
   std::optional<ServerTiming> lifetime;
+
+  bool IsEndless() const { return lifetime && lifetime->IsEndless(); }
+  double EndTime() const { return lifetime && !IsEndless() ? lifetime->EndTime() : 0; }  // 0: no countdown
 };
 
 // A resource point or a box.
@@ -114,6 +117,8 @@ struct SLGBuilding {
   std::optional<ServerTiming> guard;
   std::map<std::int64_t, DeclarationRecord> markAllis;  // by alliance
   std::map<std::int64_t, std::int64_t> occupiedTime;    // by alliance
+
+  bool IsWorkedOn() const { return occupier && occupier->speed > 0; }  // somebody repairs it or tears it down
 };
 
 // The data of the unit's kind is in the member named by `type`.

@@ -60,8 +60,7 @@ Ref<SLGMilitaryData> GetMapRally(const ChatMessageRecord& message) {
 bool IsFriendWar(const ChatMessageRecord& message) { return message.content == "friendWar" && message.friendWar; }
 
 bool HasJoined(const SLGMilitaryData& military) {
-  return std::ranges::any_of(military.joiner,
-                             [](const auto& march) { return march && march->senderId == DataPlayer.GetPlayerID(); });
+  return std::ranges::any_of(military.joiner, [](const auto& march) { return march && IsOwnMarch(*march); });
 }
 
 void ShowHead(const ChatMessageRecord& message, const Ref<Node>& head) {

@@ -23,7 +23,6 @@
 #include "game/slg/windows/benefits_tab.h"
 #include "game/slg/windows/march_rows.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
-#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {
@@ -67,7 +66,7 @@ class WindowSLGSupport : public WindowBase {
     marches_.clear();
     for (const auto& march : param_.supportData->march) {
       if (!march) continue;
-      const bool isFirst = march->player && march->senderId == DataPlayer.GetPlayerID();
+      const bool isFirst = march->player && IsOwnMarch(*march);
       marches_.insert(isFirst ? marches_.begin() : marches_.end(), march);
     }
     FixRows();
@@ -116,7 +115,6 @@ class WindowSLGSupport : public WindowBase {
     const auto player = param_.supportData->player.find(march.senderId);
     return player == param_.supportData->player.end() ? nullptr : player->second;
   }
-  bool IsOwn(const SLGMarchData& march) const { return march.senderId == DataPlayer.GetPlayerID(); }
 
   // ---- What it shows ----
 
@@ -141,7 +139,7 @@ class WindowSLGSupport : public WindowBase {
     const auto sender = GetSender(march);
     ShowMarchRow(row, march, sender, GetPower(march.power), sender ? GetNation(*sender) : 0);
     ShowArrival(row, march, countdowns_);
-    if (!march.walking && param_.supportState == SLGSupportState::ownCity && IsOwn(march)) {
+    if (!march.walking && param_.supportState == SLGSupportState::ownCity && IsOwnMarch(march)) {
       row->At("time_label")->setString("");
       row->At("name_label")->setString(tr("loc_activity_slg_king_war_my_army"));
     }
@@ -152,9 +150,9 @@ class WindowSLGSupport : public WindowBase {
 
   bool CanRemove(const SLGMarchData& march) const {
     switch (param_.supportState) {
-      case SLGSupportState::building: return IsOwn(march) || gCorpsData.selfTitle == CORPS_JOB_TYPE::leader;
-      case SLGSupportState::ownCity: return !IsOwn(march);
-      case SLGSupportState::allyCity: return IsOwn(march);
+      case SLGSupportState::building: return IsOwnMarch(march) || gCorpsData.selfTitle == CORPS_JOB_TYPE::leader;
+      case SLGSupportState::ownCity: return !IsOwnMarch(march);
+      case SLGSupportState::allyCity: return IsOwnMarch(march);
       default: return false;
     }
   }
@@ -168,7 +166,7 @@ class WindowSLGSupport : public WindowBase {
       if (place != marches_.end()) *place = nullptr;
       ShowTab();
     });
-    if (IsOwn(*march)) {
+    if (IsOwnMarch(*march)) {
       AskToConfirm(tr("loc_activity_slg_king_war_tips_5"),
                    [march, remove] { RequestSLGRetreat(march->id, 0, true, remove); });
     } else {
@@ -181,7 +179,7 @@ class WindowSLGSupport : public WindowBase {
   void Join() {
     const int state = param_.supportState;
     if (state != SLGSupportState::building && state != SLGSupportState::allyCity) return;
-    const bool isHere = std::ranges::any_of(marches_, [this](const auto& march) { return march && IsOwn(*march); });
+    const bool isHere = std::ranges::any_of(marches_, [](const auto& march) { return march && IsOwnMarch(*march); });
     if (state == SLGSupportState::allyCity && isHere) return GoBack();
     WindowManager.GetCurrentWindowManager().CloseWindow(kMapTipWindow);
     OpenSLGBattleCoverTip({param_.unit, std::string(SLGAtkType::reinforce)}, WhileOpen([this] { GoBack(); }));

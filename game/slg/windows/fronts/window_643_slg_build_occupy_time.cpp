@@ -7,8 +7,6 @@
 #include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/slg/map_names.h"
-#include "game/slg/slg_config.h"
-#include "host/config_table.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -28,8 +26,7 @@ class WindowSLGBuildOccupyTime : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGOccupyTimeParam>(param);
-    const auto building = GetSLGBuildingCfgById(opened->cfgId);
-    root->At("title/title_label")->setString(building ? tr(building->strValue("name")) : "");
+    root->At("title/title_label")->setString(GetSLGBuildingName(opened->cfgId));
     ShowList(
         root->At("slider"),
         {.count = [opened] { return Count(opened->occupyTime); },

@@ -13,6 +13,7 @@
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
+#include "game/slg/map_names.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/overlays.h"
 #include "host/ui/node.h"
@@ -40,11 +41,6 @@ void ShowTimeLeft(const Ref<Node>& plate, const char* key, const std::optional<S
   plate->At("time_label")->setString(tr(key, {timeutils::FormatTimePeriod2(ToWholeSeconds(left))}));
 }
 
-std::string GetBuildingName(const SLGBuilding& building) {
-  const auto row = GetSLGBuildingCfgById(building.cfgId);
-  return row ? tr(row->strValue("name")) : "";
-}
-
 }  // namespace
 
 // The record that an overlay's object was drawn from.
@@ -62,7 +58,7 @@ void MapOverlays::ShowCapitalBuildingText(const MapObject& object) {
   const std::int64_t alliId = GetShownAlliance(*object.unit);
   plate->setSkin(alliId == 0 ? "skin1" : IsOwnAlliance(alliId) ? "skin2" : "skin3");
   if (alliId == 0) {
-    plate->At("name_label")->setString(GetBuildingName(building));
+    plate->At("name_label")->setString(GetSLGBuildingName(building.cfgId));
   } else if (const auto alliance = GetSLGUnionById(alliId)) {
     plate->At("name_label")->setString(alliance->name);
   }
@@ -73,7 +69,7 @@ void MapOverlays::ShowCapitalBuildingText(const MapObject& object) {
 // The building's own name, when its plate shows an alliance's.
 void MapOverlays::UpdateOccupiedCapitalBuildingName(const MapObject& object) {
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapSecondName, object, GetShownAlliance(*object.unit) != 0);
-  if (plate) plate->At("name_label")->setString(GetBuildingName(*GetSLGKVKBuildingData(*object.unit)));
+  if (plate) plate->At("name_label")->setString(GetSLGBuildingName(GetSLGKVKBuildingData(*object.unit)->cfgId));
 }
 
 // ---- Protection ----

@@ -16,8 +16,6 @@
 
 namespace {
 
-bool IsUp(const PlacementPreview& preview) { return preview.anim && preview.anim->isVisible(); }
-
 // Moves the camera to where the tutorial leads. Its arrow points there later.
 template <class Command>
 void GuideTo(WindowSLGUnionMap& window, const Command& command, const std::optional<TilePoint>& tile) {
@@ -59,8 +57,8 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       CheckCapitalFreeMoveCity();
       break;
     case EVENT_TYPE::e_event_scene_touch_begin:
-      if (IsUp(moveCity) && !moveCity.isDragged) HideMoveCityAnim();
-      if (IsUp(moveBoss) && !moveBoss.isDragged) HideMoveBossAnim();
+      if (moveCity.IsUp() && !moveCity.isDragged) HideMoveCityAnim();
+      if (moveBoss.IsUp() && !moveBoss.isDragged) HideMoveBossAnim();
       selectTilePos->setVisible(false);
       break;
     case EVENT_TYPE::e_event_scene_clicked:
@@ -157,7 +155,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_slg_prepare_move_boss: PrepareBossCity(); break;
     case EVENT_TYPE::e_event_type_slg_hide_move_city_anim:
       // Its bar goes with it, or the button there would still pay and move.
-      if (IsUp(moveCity) || IsUp(moveBoss)) PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+      if (moveCity.IsUp() || moveBoss.IsUp()) PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
       HideMoveCityAnim();
       HideMoveBossAnim();
       break;

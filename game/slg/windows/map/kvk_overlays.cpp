@@ -17,9 +17,6 @@ namespace {
 
 bool IsGateOpen(const SLGUnitData& unit) { return ServerMilliseconds() >= GetSLGKVKOpenTime(unit); }
 
-// Somebody is repairing it or tearing it down.
-bool IsWorkedOn(const SLGBuilding& building) { return building.occupier && building.occupier->speed > 0; }
-
 // ---- The plate ----
 
 enum PlateText { kClosed = 1, kFree = 2, kDamaged = 3, kRepaired = 4, kDestroyed = 5, kHeld = 6 };
@@ -37,7 +34,7 @@ std::optional<PlateLook> FindPlateLook(const SLGUnitData& unit, const SLGBuildin
   const auto& owner = building.owner;
   const auto& occupier = building.occupier;
   const bool isTaken = occupier && occupier->alliId > 0, isOwned = owner && owner->owned;
-  if (IsWorkedOn(building)) {
+  if (building.IsWorkedOn()) {
     if (!isOwned && !isTaken) return {};
     return PlateLook{"state3", occupier->destroy ? kDestroyed : kRepaired};
   }
@@ -125,7 +122,7 @@ void MapOverlays::UpdateKVKFlagTimeState(const MapObject& object) {
   const bool isConcerned = (building.owner && IsOwnAlliance(building.owner->alliId)) ||
                            (building.occupier && IsOwnAlliance(building.occupier->alliId));
   const Ref<Node> bubble =
-      ShowOverlay(Overlay::unitTimeStateMap, object, !isOpen || (IsWorkedOn(building) && isConcerned));
+      ShowOverlay(Overlay::unitTimeStateMap, object, !isOpen || (building.IsWorkedOn() && isConcerned));
   if (!bubble) return;
   bubble->At("mask")->setVisible(false);
   bubble->setSkin(!isOpen ? "white" : building.occupier->destroy ? "red" : "green");
@@ -146,7 +143,7 @@ void MapOverlays::UpdateKVKBuildingTime(std::int64_t unitId) {
   Progress progress;
   if (isClosed) {
     progress.seconds = std::floor((static_cast<double>(GetSLGKVKOpenTime(unit)) - now) / 1000);
-  } else if (IsWorkedOn(*building)) {
+  } else if (building->IsWorkedOn()) {
     const SLGOwner owner = building->owner.value_or(SLGOwner());
     progress = building->occupier->destroy ? GetDestruction(owner, *building->occupier, now)
                                            : GetRepair(owner, *building->occupier, now);

@@ -28,5 +28,3 @@ struct SLGTileHolder {
   const SLGDecorationData* decoration = nullptr;  // of the window's layout
 };
 using MapTiles = TileOccupancy<SLGTileHolder>;
-
-bool IsOwnAlliance(std::int64_t alliId);  // objects.cpp

@@ -36,10 +36,6 @@ void ShowLevel(const Ref<Node>& plate, const char* skin, const Ref<ConfigRow>& c
 
 // ---- Bosses: their countdowns update themselves ----
 
-bool IsEndless(const SLGMonster& boss) { return boss.lifetime && boss.lifetime->IsEndless(); }
-// 0: no countdown.
-double GetEndTime(const SLGMonster& boss) { return boss.lifetime && !IsEndless(boss) ? boss.lifetime->EndTime() : 0; }
-
 // A boss of an event belongs to a player or to an alliance.
 MapCountdown ShowPlacementBoss(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
   const SLGMonster& boss = *unit.placementBoss;
@@ -63,8 +59,8 @@ MapCountdown ShowPlacementBoss(const Ref<Node>& plate, const SLGUnitData& unit, 
   }
   const Ref<Node> label = plate->At("name_label");
   label->setTextColor(GetColor(relation));
-  if (IsEndless(boss)) label->setString(owner);
-  return {label, "loc_activity_slg_boss_belong", {owner}, GetEndTime(boss)};
+  if (boss.IsEndless()) label->setString(owner);
+  return {label, "loc_activity_slg_boss_belong", {owner}, boss.EndTime()};
 }
 
 MapCountdown ShowRebelsBoss(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
@@ -75,8 +71,8 @@ MapCountdown ShowRebelsBoss(const Ref<Node>& plate, const SLGUnitData& unit, con
   plate->At("number_label")->setString(fmt::format("{:.2f}%", health * 100));
   plate->At("progress_bar")->setContentSize({kBarWidth * health, kBarHeight});
   const Ref<Node> label = plate->At("time_label");
-  if (IsEndless(boss)) label->setString("");
-  return {label, "loc_slg_disappear_countdown", {}, std::floor(GetEndTime(boss))};
+  if (boss.IsEndless()) label->setString("");
+  return {label, "loc_slg_disappear_countdown", {}, std::floor(boss.EndTime())};
 }
 
 // ---- All kinds ----

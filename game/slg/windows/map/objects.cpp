@@ -216,8 +216,6 @@ bool KeepsSize(const MapObject& object) {
 
 }  // namespace
 
-bool IsOwnAlliance(std::int64_t alliId) { return alliId > 0 && alliId == gCorpsData.corpsId; }
-
 void MapUnits::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
   if (stage.IsLeaving()) return;
   const UnitLook look = FindLook(*unit, stage.GetLevelRow());

@@ -26,13 +26,12 @@ namespace {
 constexpr std::int64_t kMoveItem = 180140009;
 constexpr double kMoment = 0.01;  // seconds
 
-bool IsUp(const PlacementPreview& preview) { return preview.anim && preview.anim->isVisible(); }
 void LockCamera(bool isLocked) { SceneManager.GetCurScene()->GetGame()->SetCameraInputLock(isLocked); }
 
 void Hide(WindowSLGUnionMap& window, const PlacementPreview& preview) {
   if (preview.anim) preview.anim->setVisible(false);
   const auto unlock = [&window] {
-    if (!IsUp(window.moveCity) && !IsUp(window.moveBoss)) LockCamera(false);  // another may have opened meanwhile
+    if (!window.moveCity.IsUp() && !window.moveBoss.IsUp()) LockCamera(false);  // another may have opened meanwhile
   };
   window.root->scheduleOnce(unlock, kMoment, "unlockCamera");
 }
@@ -148,7 +147,7 @@ void Drag(WindowSLGUnionMap& window, const Placement& kind, const Touch& touch) 
 void EndTouch(WindowSLGUnionMap& window, const Placement& kind) {
   PlacementPreview& preview = window.*kind.preview;
   const bool wasDragged = std::exchange(preview.isDragged, false);
-  if (window.stage.IsLeaving() || !IsUp(preview)) return;
+  if (window.stage.IsLeaving() || !preview.IsUp()) return;
   wasDragged ? kind.showBar(window) : Hide(window, preview);
 }
 
@@ -191,7 +190,7 @@ void ShowTiles(WindowSLGUnionMap& window, const Placement& kind, const TilePoint
   preview.anim->At("tile_anim")->setScale(kScale);
   CheckTiles(window, preview, tile);
   const auto showBar = [&window, &kind] {
-    if (IsUp(window.*kind.preview)) kind.showBar(window);
+    if ((window.*kind.preview).IsUp()) kind.showBar(window);
   };
   preview.anim->scheduleOnce(showBar, kMoment, "bar");
 }

@@ -39,6 +39,8 @@ struct PlacementPreview {
   Ref<Node> anim;
   bool isDragged = false;
   bool isMove = false;  // all tiles below it are free
+
+  bool IsUp() const { return anim && anim->isVisible(); }
 };
 
 class WindowSLGUnionMap final : public SLGUnionMapView {

@@ -22,16 +22,6 @@
 #include "host/platform.h"
 #include "host/scene.h"
 
-namespace {
-
-bool IsEndless(const SLGMonster& monster) { return monster.lifetime && monster.lifetime->IsEndless(); }
-// 0: no countdown.
-double GetEnd(const SLGMonster& monster) {
-  return monster.lifetime && !IsEndless(monster) ? monster.lifetime->EndTime() : 0;
-}
-
-}  // namespace
-
 void TellMonsterGuide() {
   const int scene = SceneManager.GetCurScene()->GetSceneType();
   if (scene == SCENE_TYPE::SCENE_SLG_UNION) {
@@ -94,8 +84,8 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
   const SLGMonster& boss = *data.unit->placementBoss;
   const auto owner = GetSLGPlayerById(boss.pid);
   const std::string name = owner ? owner->name : "";
-  if (IsEndless(boss)) Set("muster2_name", name);
-  refresh_ = [this, name, end = GetEnd(boss)](double now) {
+  if (boss.IsEndless()) Set("muster2_name", name);
+  refresh_ = [this, name, end = boss.EndTime()](double now) {
     if (now >= end) return;
     const auto left = ToWholeSeconds(end - now);
     Set("muster2_name", tr("loc_activity_slg_boss_belong", {name, timeutils::FormatTimePeriod2(left)}));
@@ -132,7 +122,7 @@ void WindowSLGUnionMapTip::UpdateRebelsBossView(bool isReturn) {
   Set("fighting_label2", GlobleFunc.FormatThousand(boss.power));
   Play("npc_boss1", isReturn);
   Set("npc_time", "");
-  if (boss.lifetime && !IsEndless(boss)) {
+  if (boss.lifetime && !boss.IsEndless()) {
     refresh_ = [this, end = std::floor(boss.lifetime->EndTime())](double now) {
       const auto rest = ToWholeSeconds(end - now);
       if (rest <= 0) return Close();

@@ -153,8 +153,7 @@ void WindowSLGUnionMapTip::UpdateBuildView(bool isReturn) {
       panel = "fortrees4";
       Set("unlocked_label", tr("loc_activity_slg_king_war_progress_end"));
     } else {
-      const bool isOurs = unit.alliId > 0 && unit.alliId == gCorpsData.corpsId;
-      panel = !isOurs ? "fortrees2" : HelpsAtFront(front.cfgId) ? "fortrees5" : "fortrees3";
+      panel = !IsOwnAlliance(unit.alliId) ? "fortrees2" : HelpsAtFront(front.cfgId) ? "fortrees5" : "fortrees3";
       ShowOccupation(front, row ? row->doubleValue("time") : 0);
     }
   } else {

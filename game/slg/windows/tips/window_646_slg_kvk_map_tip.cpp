@@ -43,8 +43,6 @@ constexpr std::string_view build = "build", recall = "recall", rally = "rally", 
                            remove = "remove", joinRemove = "remove", attack = "attack";
 }
 
-bool IsOurs(std::int64_t allianceId) { return allianceId > 0 && allianceId == gCorpsData.corpsId; }
-
 // ---- What the building's record means ----
 
 enum State {
@@ -69,23 +67,22 @@ enum State {
 };
 
 bool IsHeld(const SLGBuilding& building) { return building.occupier && building.occupier->alliId > 0; }
-bool IsInWork(const SLGBuilding& building) { return building.occupier && building.occupier->speed > 0; }
 
 State GetState(const SLGBuilding& building) {
-  const bool isOwnerOurs = building.owner && IsOurs(building.owner->alliId);
-  const bool isHolderOurs = IsHeld(building) && IsOurs(building.occupier->alliId);
-  const bool isTornDown = IsInWork(building) && building.occupier->destroy;
+  const bool isOwnerOurs = building.owner && IsOwnAlliance(building.owner->alliId);
+  const bool isHolderOurs = IsHeld(building) && IsOwnAlliance(building.occupier->alliId);
+  const bool isTornDown = building.IsWorkedOn() && building.occupier->destroy;
   if (!building.owner || !building.owner->owned) {
     if (!IsHeld(building)) {
-      if (IsInWork(building)) return kNothing;
+      if (building.IsWorkedOn()) return kNothing;
       return !building.owner ? kUnclaimed : isOwnerOurs ? kOursUnfinished : kTheirsUnfinished;
     }
-    if (!IsInWork(building)) return kPowerOnly;
+    if (!building.IsWorkedOn()) return kPowerOnly;
     if (isTornDown) return isOwnerOurs ? kOursTornDown : kTornDown;
     return isHolderOurs ? kWeBuild : kTheyBuild;
   }
   if (isTornDown) return isHolderOurs ? kWeDestroy : kTheyDestroy;
-  if (IsInWork(building)) return isOwnerOurs ? kOursRepaired : kTheirsRepaired;
+  if (building.IsWorkedOn()) return isOwnerOurs ? kOursRepaired : kTheirsRepaired;
   const bool isWhole = IsHeld(building) || building.owner->currHp >= building.owner->maxHp;
   return isWhole ? (isOwnerOurs ? kOurs : kTheirs) : (isOwnerOurs ? kOursDamaged : kTheirsDamaged);
 }
@@ -301,7 +298,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
   }
 
   void ShowPower(const SLGBuilding& building) {
-    const bool isThere = IsHeld(building) || IsInWork(building);
+    const bool isThere = IsHeld(building) || building.IsWorkedOn();
     root->At("fighting_label2")
         ->setString(tr("loc_activity_kvk_building_ce",
                        {isThere ? GlobleFunc.FormatThousand(building.occupier->power) : std::string("0")}));
@@ -377,7 +374,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
       case kOursTornDown: rally(); return set(3, "red0", "loc_activity_kvk_drive", KVKBtnType::expel);
       case kTornDown:
         rally();
-        if (IsOurs(building.occupier->alliId)) {
+        if (IsOwnAlliance(building.occupier->alliId)) {
           return recallOr(3, "red0", "loc_activity_kvk_destroy", KVKBtnType::destroy);
         }
         return set(3, "red0", "loc_activity_kvk_destroy", KVKBtnType::destroy);

@@ -32,7 +32,6 @@
 
 namespace {
 
-bool IsOurs(std::int64_t allianceId) { return allianceId > 0 && allianceId == gCorpsData.corpsId; }
 std::int64_t GetOwner(const SLGBuilding& building) { return building.owner ? building.owner->alliId : 0; }
 std::int64_t GetOccupier(const SLGBuilding& building) { return building.occupier ? building.occupier->alliId : 0; }
 bool IsProtected(const SLGBuilding& building) {
@@ -155,7 +154,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   }
 
   void UpdateCenter(const SLGBuilding& center, bool isReturn) {
-    const Stance stance = IsProtected(center) ? kWatch : IsOurs(GetOccupier(center)) ? kHold : kFight;
+    const Stance stance = IsProtected(center) ? kWatch : IsOwnAlliance(GetOccupier(center)) ? kHold : kFight;
     Play(GetCenterAnimation(center, stance, IsStationed()), isReturn);
     ShowActions(stance);
     if (stance == kHold) Set("queue_label", "x" + ToText(center.occupier->marchCount));
@@ -177,7 +176,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   void UpdateStronghold(const SLGBuilding& building, bool isReturn) {
     const auto own = SelfCorpsIsHasDeclareWar(building);
     const Declarations shown = !CapitalBuildingIsHasDeclareWar(building) ? kPeace : isShowScore ? kPoints : kBuilding;
-    const bool isOccupied = GetOccupier(building) > 0, isOurs = IsOurs(GetOccupier(building));
+    const bool isOccupied = GetOccupier(building) > 0, isOurs = IsOwnAlliance(GetOccupier(building));
     if (isOurs) {
       Play(GetOwnAnimation(shown, IsStationed()), isReturn);
       ShowActions(kHold);

@@ -11,25 +11,22 @@
 #include "game/player/player_icons.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/military.h"
-#include "host/data/player.h"
 
 using namespace military;
 
 namespace {
 
-bool IsOwn(const SLGMarchData& march) { return march.senderId == DataPlayer.GetPlayerID(); }
-
 bool IsIn(const SLGMilitaryData& military) {
   for (const auto& joiner : military.joiner) {
-    if (joiner && IsOwn(*joiner)) return true;
+    if (joiner && IsOwnMarch(*joiner)) return true;
   }
-  return IsOwn(*military.march);
+  return IsOwnMarch(*military.march);
 }
 
 // What the button in a member's line does: the leader calls the rally off or sends others back, a member leaves.
 const char* GetButtonSkin(const SLGMilitaryData& military, int slot, const SLGMarchData& member) {
-  if (IsOwn(*military.march)) return slot == 1 ? "close_red5" : "delete_1";
-  return IsOwn(member) ? "return4" : nullptr;
+  if (IsOwnMarch(*military.march)) return slot == 1 ? "close_red5" : "delete_1";
+  return IsOwnMarch(member) ? "return4" : nullptr;
 }
 
 void ShowHead(const Ref<Node>& head, const Ref<PlayerSimpleRecord>& player) {
@@ -63,7 +60,7 @@ void windowSlgMapMilitary::UpdateMilitaryAssemble(const SLGMilitaryEntry& entry,
   const TilePoint from = GetStart(march), to = GetGoal(march);
   const double distance = GetTwoPointDistance({double(from.x), double(from.y)}, {double(to.x), double(to.y)});
   row->At("distance_label")->setString(tr("loc_kvk_2_distance", {static_cast<std::int64_t>(std::floor(distance))}));
-  const bool isLeader = IsOwn(march);
+  const bool isLeader = IsOwnMarch(march);
   row->At("player_name")
       ->setString(isLeader ? tr("loc_gve_my_team")
                            : tr("loc_slg_monster_assemble_info_2", {GetName(GetSender(military, march))}));
@@ -98,7 +95,7 @@ void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot,
   const auto player = GetSender(military, march);
   ShowHead(head, player);
   ShowHead(line->At("player_anim"), player);
-  line->setSkin(IsOwn(march) ? "own" : "ordinary");
+  line->setSkin(IsOwnMarch(march) ? "own" : "ordinary");
   line->At("name_label")->setString(GetName(player));
   line->At("fight_label")->setString(GetPower(march.power));
   ShowHeroes(line, march);
@@ -139,7 +136,7 @@ void windowSlgMapMilitary::TapRally(int index, const Ref<Node>& button) {
     state = state == kFolded ? kUnfolded : kFolded;
     militaryStateMap[GetMapKey(rally)] = state;
     UpdateWarView();
-  } else if ((type == "corner" || type == "btn") && IsOwn(rally)) {
+  } else if ((type == "corner" || type == "btn") && IsOwnMarch(rally)) {
     RequestSLGRetreat(rally.id, 0, true);
   }
 }

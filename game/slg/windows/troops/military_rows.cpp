@@ -191,8 +191,7 @@ void windowSlgMapMilitary::UpdateMilitaryAssembleWarking(const SLGMilitaryData& 
   const auto members = ListMembers(military);
   double power = 0;
   for (const auto& member : members) power += member->power;
-  const bool isIn =
-      std::ranges::any_of(members, [](const auto& member) { return member->senderId == DataPlayer.GetPlayerID(); });
+  const bool isIn = std::ranges::any_of(members, [](const auto& member) { return IsOwnMarch(*member); });
 
   row->setSkin("initiate");
   row->At("coordinate_label")->setString(GetCoordinate(GetGoal(march)));
@@ -255,7 +254,7 @@ void windowSlgMapMilitary::UpdateMilitaryJoin(const SLGMilitaryData& military, c
   row->At("join_name2")->setString(GetName(other));
   row->At("join_fighting2")->setString(GetPower(other ? static_cast<double>(other->power) : 0));
   row->At("join_coordinate2")->setString(GetCoordinate(GetGoal(march)));
-  row->At("join_btn_anim")->setVisible(march.senderId == DataPlayer.GetPlayerID());
+  row->At("join_btn_anim")->setVisible(IsOwnMarch(march));
   row->At("join_btn_anim/btn_label")->setString(tr("loc_speedup_title"));
   constexpr double kWidth = 394;
   ShowWalk(march, row, "join", kWidth);

@@ -20,13 +20,10 @@
 #include "game/slg/windows/troops/military.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
-#include "host/data/player.h"
 
 namespace {
 
 constexpr int kMembers = 1, kBenefits = 2;
-
-bool IsOwn(const SLGMarchData& march) { return march.senderId == DataPlayer.GetPlayerID(); }
 
 // A troop that has arrived returns for free. The march is looked up again, because it may have arrived since the player
 // was asked.
@@ -109,7 +106,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
   // ---- The members ----
 
   Ref<SLGMarchData> GetMember(int index) const { return index < Count(members_) ? members_[index] : nullptr; }
-  bool IsLeader() const { return military_ && IsOwn(*military_->march); }
+  bool IsLeader() const { return military_ && IsOwnMarch(*military_->march); }
 
   void ShowRow(int index, const Ref<Node>& row) {
     const auto march = GetMember(index);
@@ -117,14 +114,14 @@ class WindowSLGMilitaryDetails : public WindowBase {
     const auto sender = military::GetSender(*military_, *march);
     ShowMarchRow(row, *march, sender, ToText(march->power), sender ? sender->nation : 0);
     ShowArrival(row, *march, countdowns_);
-    ShowButton(ButtonAt(row, "close"), IsLeader() || IsOwn(*march));
+    ShowButton(ButtonAt(row, "close"), IsLeader() || IsOwnMarch(*march));
   }
 
   // The leader calls the rally off or sends others back; a member leaves.
   void CloseBtn(const Ref<SLGMarchData>& march) {
-    if (!march || (!IsLeader() && !IsOwn(*march))) return;
+    if (!march || (!IsLeader() && !IsOwnMarch(*march))) return;
     const std::int64_t rally = marchId_, member = march->id;
-    if (!IsOwn(*march)) {
+    if (!IsOwnMarch(*march)) {
       AskToConfirm(tr("loc_slg_monster_assemble_desc_4"), [=] { RequestSLGRefuseJoin(rally, member); });
     } else {
       AskToConfirm(tr(IsLeader() ? "loc_slg_monster_assemble_desc_3" : "loc_slg_monster_assemble_desc_5"),
@@ -135,7 +132,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
   // Through a free row, for players who haven't joined yet.
   void JoinBtn(const Ref<SLGMarchData>& march) {
     if (march || !military_) return;
-    const auto isOwn = [](const auto& member) { return member && IsOwn(*member); };
+    const auto isOwn = [](const auto& member) { return member && IsOwnMarch(*member); };
     if (IsLeader() || std::ranges::any_of(military_->joiner, isOwn)) return;
     const auto goal = MakeRef<SLGUnitData>();
     goal->id = marchId_;
