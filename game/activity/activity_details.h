@@ -3,11 +3,10 @@
 //   GetDetails(actId, &ActivityRecord::growth).recharge
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
-#include <vector>
 
 #include "game/activity/data_activity.h"
+#include "game/common/record_list.h"
 
 // Empty before the details have come.
 template <class Record, class Kind> Ref<Record> FindDetails(std::int64_t actId, Ref<Record> Kind::*kind) {
@@ -20,8 +19,4 @@ template <class Record, class Kind> const Record& GetDetails(std::int64_t actId,
   static const Record kNone;
   const Ref<Record> details = FindDetails(actId, kind);
   return details ? *details : kNone;
-}
-
-template <class Id> bool Holds(const std::vector<Id>& ids, std::int64_t id) {
-  return std::ranges::find(ids, id) != ids.end();
 }

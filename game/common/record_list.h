@@ -2,6 +2,7 @@
 // through one shows in the other. The index is a map of any kind.
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "host/ref.h"
@@ -10,6 +11,11 @@
 template <class Index> typename Index::mapped_type FindRecord(const Index& index, typename Index::key_type id) {
   const auto found = index.find(id);
   return found == index.end() ? typename Index::mapped_type() : found->second;
+}
+
+// Whether a list of IDs has this one.
+template <class Ids, class Id> bool Holds(const Ids& ids, const Id& id) {
+  return std::ranges::find(ids, id) != ids.end();
 }
 
 // Takes a whole new list. Most records come in the order of their IDs, so each one is looked up right after the

@@ -22,8 +22,6 @@ bool IsPlayer(std::int64_t playerId) { return playerId == DataPlayer.GetPlayerID
 
 bool IsOfOther(const Ref<AllianceHelpRecord>& help) { return !IsPlayer(help->sender.senderId); }
 
-bool Holds(const std::vector<std::int64_t>& ids, std::int64_t id) { return std::ranges::find(ids, id) != ids.end(); }
-
 }  // namespace
 
 // ---- Help ----

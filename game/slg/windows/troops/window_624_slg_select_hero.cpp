@@ -8,6 +8,7 @@
 #include "game/common/descending.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
@@ -18,8 +19,6 @@
 #include "host/ui/node.h"
 
 namespace {
-
-bool IsIn(const std::vector<std::int64_t>& list, std::int64_t id) { return std::ranges::find(list, id) != list.end(); }
 
 class WindowSLGSelectHero : public WindowBase {
  public:
@@ -68,7 +67,7 @@ class WindowSLGSelectHero : public WindowBase {
   void PrePareCardData() {
     std::map<std::int64_t, Card> best;  // by model
     for (const auto& hero : gHeroData.heroes) {
-      if (IsIn(param_.excludeHeroModelIds, hero->modelId) && !IsIn(param_.selectCards, hero->heroId)) continue;
+      if (Holds(param_.excludeHeroModelIds, hero->modelId) && !Holds(param_.selectCards, hero->heroId)) continue;
       const Card card = MakeCard(hero);
       const auto [held, isNew] = best.try_emplace(hero->modelId, card);
       const Card& other = held->second;
@@ -78,7 +77,7 @@ class WindowSLGSelectHero : public WindowBase {
     selected_.clear();
     for (const auto& [modelId, card] : best) {
       cards_.push_back(card);
-      if (IsIn(param_.selectCards, card.hero->heroId)) selected_.push_back(card.hero->heroId);
+      if (Holds(param_.selectCards, card.hero->heroId)) selected_.push_back(card.hero->heroId);
     }
     std::ranges::stable_sort(cards_, {}, [](const Card& card) {  // equal ones stay in the order of their models
       return std::tuple(Descending(card.quality), Descending(card.hero->star), Descending(card.fight));
@@ -87,7 +86,7 @@ class WindowSLGSelectHero : public WindowBase {
 
   void ShowCard(int index, const Ref<Node>& card) const {
     const HeroRecord& hero = *cards_[index].hero;
-    ShowHeroHeadIcon(card, DescribeHero(hero, IsIn(selected_, hero.heroId) ? "ordinary_select" : "ordinary"));
+    ShowHeroHeadIcon(card, DescribeHero(hero, Holds(selected_, hero.heroId) ? "ordinary_select" : "ordinary"));
   }
 
   // ---- The choice ----
@@ -100,7 +99,7 @@ class WindowSLGSelectHero : public WindowBase {
   void TapCard(int index) {
     const std::int64_t heroId = cards_[index].hero->heroId;
     bool isReplaced = false;
-    if (IsIn(selected_, heroId)) {
+    if (Holds(selected_, heroId)) {
       std::erase(selected_, heroId);
     } else if (Count(selected_) < param_.selectHeroNum) {
       selected_.push_back(heroId);
@@ -118,7 +117,7 @@ class WindowSLGSelectHero : public WindowBase {
   void ConfrimCard() {
     std::vector<std::int64_t> heroIds;
     for (const Card& card : cards_) {
-      if (IsIn(selected_, card.hero->heroId)) heroIds.push_back(card.hero->heroId);
+      if (Holds(selected_, card.hero->heroId)) heroIds.push_back(card.hero->heroId);
     }
     CloseAfter([callback = param_.callback, heroIds] {
       if (callback) callback(heroIds);
