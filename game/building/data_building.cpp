@@ -61,12 +61,16 @@ TRBBuilding GetBuildingById(std::int64_t buildingId) {
   return MessageCodec::Decode<TRBBuilding>(bytes).value_or(TRBBuilding());
 }
 
+void UpdateBuilding(const TRBBuilding& building) {
+  GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
+}
+
 // ---- Garrisons ----
 
 void UpdateGarrisons(const GarrisonReply& changed) {
   for (TRBBuilding building : changed.buildings) {
     if (!building.garrisonHero) building.garrisonHero.emplace();  // nobody guards it; missing, it would stay as it was
-    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
+    UpdateBuilding(building);
   }
   for (const auto& hero : changed.heroes) UpdateOneHeroData(hero, true);
   if (!changed.heroes.empty()) PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);

@@ -24,6 +24,7 @@ void BuildingPushHandler(int type, int msgId, std::string_view data, int state);
 // The player's.
 std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId);  // in the host's order
 TRBBuilding GetBuildingById(std::int64_t buildingId);                // empty when there is none
+void UpdateBuilding(const TRBBuilding& building);                    // hands the host a newer record
 inline constexpr std::int64_t kNewBuildingId = -100'000;             // and below: the server doesn't know it yet
 
 // ---- Garrisons ----

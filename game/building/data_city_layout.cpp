@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "game/building/building_messages.h"
+#include "game/building/data_building.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
@@ -44,7 +45,7 @@ void MoveBuildings() {
     if (!position || !building) continue;
     building->x = position->x;
     building->y = position->y;
-    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*building), true);
+    UpdateBuilding(*building);
     object->SetOrigin(*position);
   }
 }

@@ -12,14 +12,11 @@
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/platform.h"
 #include "host/scene.h"
 
 namespace {
-
-void Store(const TRBBuilding& building) { GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true); }
 
 // ---- Queues and buildings ----
 
@@ -37,7 +34,7 @@ void OnOperation(const BuildQueuePush& push) {
 }
 
 void Take(const TroopCardPush& push) {
-  for (const TRBBuilding& building : push.armyBuildings) Store(building);
+  for (const TRBBuilding& building : push.armyBuildings) UpdateBuilding(building);
   if (!push.armyBuildings.empty()) PostEvent(EVENT_TYPE::e_event_attack_barracks_full_ok);
   for (const auto& [barracks, count] : push.dispatchTroops) gPlayerData.dispatchTroops[barracks] = count;
 }
@@ -53,7 +50,7 @@ void ShowChange(const TRBBuilding& building) {
 
 void Take(const BuildingUpdatePush& push) {
   for (const TRBBuilding& building : push.building) {
-    Store(building);
+    UpdateBuilding(building);
     PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
     for (const auto& [code, amount] : push.resources) SetPlayerResource(code, amount);
     ShowChange(building);

@@ -91,8 +91,6 @@ int MeasureRow(const ChatMessageRecord& message) {
          (IsShowTranslateAni() ? kTranslateButton : 0);
 }
 
-bool IsOwn(const ChatMessageRecord& message) { return message.baseChat.senderId == DataPlayer.GetPlayerID(); }
-
 // Private messages stay when they are older than the block.
 bool IsBlocked(const ChatMessageRecord& message) {
   const Ref<ChatShieldRecord> shield = GetShieldDataByPlayerId(message.baseChat.senderId);
@@ -105,7 +103,7 @@ int GetStripList(const ChatMessageRecord& message, bool isNewMsg) {
     case CHAT_TYPE::world:
     case CHAT_TYPE::scrumGroup: return CHAT_TYPE::preview;
     case CHAT_TYPE::alliance: return CHAT_TYPE::previewAlliance;
-    case CHAT_TYPE::private_: return isNewMsg && !IsOwn(message) ? CHAT_TYPE::preview : 0;
+    case CHAT_TYPE::private_: return isNewMsg && !IsOwnMessage(message) ? CHAT_TYPE::preview : 0;
     default: return 0;
   }
 }
@@ -146,13 +144,15 @@ void UpdateConversation(const Ref<ChatMessageRecord>& message, bool isNewMsg) {
   if (conversation) {
     conversation->lastMsg = message;
     const bool isSeen = gChatData.curPrivatChatTargetId == message->targetId;
-    if (isNewMsg && !IsOwn(*message) && !isSeen) ++conversation->unread;
-  } else if (!IsOwn(*message)) {
+    if (isNewMsg && !IsOwnMessage(*message) && !isSeen) ++conversation->unread;
+  } else if (!IsOwnMessage(*message)) {
     AddConversation(message, isNewMsg);
   }
 }
 
 }  // namespace
+
+bool IsOwnMessage(const ChatMessageRecord& message) { return message.baseChat.senderId == DataPlayer.GetPlayerID(); }
 
 void ClearChatData() {
   gChatData = {};
@@ -232,7 +232,7 @@ std::vector<ChatRow> GetChatMsgListByType(int channelType, bool isShowTime, std:
   std::vector<ChatRow> rows;
   rows.reserve(list->size());
   for (const auto& message : *list) {
-    if (IsBlocked(*message) || (message->content == "mapRally" && IsOwn(*message))) continue;
+    if (IsBlocked(*message) || (message->content == "mapRally" && IsOwnMessage(*message))) continue;
     const std::int64_t sendTime = message->baseChat.sendTime;
     if (isShowTime && now - sendTime >= kBetweenTimes && sendTime - lastTime >= kBetweenTimes) {
       rows.push_back({.isTime = true, .sendTime = sendTime, .targetId = message->targetId});

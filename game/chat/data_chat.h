@@ -174,6 +174,7 @@ struct ChatRow {
 };
 // Leaves out what blocked players wrote. `targetId` is the partner of a private conversation.
 std::vector<ChatRow> GetChatMsgListByType(int channelType, bool isShowTime, std::int64_t targetId = 0);
+bool IsOwnMessage(const ChatMessageRecord& message);  // the player has sent it
 // What a player typed, with its translation, ready for a rich label.
 std::string GetChatText(const ChatMessageRecord& message);
 std::string GetChatEquipName(const HeroEquipRecord& equip);  // in the colour of its quality

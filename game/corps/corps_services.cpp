@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "game/building/data_building.h"
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
 #include "game/common/localization.h"
@@ -12,7 +13,6 @@
 #include "game/corps/enums.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
 
@@ -177,7 +177,7 @@ std::optional<std::int64_t> GetCropsBuildCost(int buildType, int level) {
 
 void RequestCorpsChangeBuild(int shapeType, std::function<void()> callback) {
   SendRequest(CorpsShapeRequest{shapeType}, [callback](const CorpsShapeReply& reply) {
-    if (reply.alliBuilding) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply.alliBuilding), true);
+    if (reply.alliBuilding) UpdateBuilding(*reply.alliBuilding);
     PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
     if (callback) callback();
   });

@@ -1,4 +1,5 @@
 // What the server tells about the player's alliance.
+#include "game/building/data_building.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -100,7 +101,7 @@ std::string DescribeHelp(const AllianceHelpRecord& help, const std::string& help
 void Take(const CorpsHelpedPush& push) {
   if (push.help) UpdateOneHelp(push.help);
   if (push.building) {
-    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*push.building), true);
+    UpdateBuilding(*push.building);
     DataBuilding.updateBuildingProgressPipe();
     EventManager.PushEvent(EVENT_TYPE::e_event_gm_auto_build_success);
     PostEvent(EVENT_TYPE::e_event_gm_level_up_success);

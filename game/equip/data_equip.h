@@ -113,6 +113,7 @@ struct EquipUpgradeSpeed {
   std::int64_t expSpeed = 0;  // a minute
 };
 EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel();
+bool IsFullyGrown(const HeroEquipRecord& equip);  // has that level
 
 // What a piece needs to get from one level to another; 0 when the second isn't higher.
 std::int64_t GetEquipExpOfLevels(int from, int to);

@@ -83,6 +83,8 @@ EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel() {
   return {building->int32Value("stay_army_lv"), building->intValue("output")};
 }
 
+bool IsFullyGrown(const HeroEquipRecord& equip) { return equip.lvl >= GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel; }
+
 EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   const Ref<HeroEquipRecord> equip = GetEquipDataById(slot.equipId);
   if (!equip) return {};
@@ -98,7 +100,7 @@ EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
 
 EquipLevelExp GetShownUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   const Ref<HeroEquipRecord> equip = GetEquipDataById(slot.equipId);
-  if (!equip || equip->lvl < GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel) return GetEquipUpgradeExp(slot);
+  if (!equip || !IsFullyGrown(*equip)) return GetEquipUpgradeExp(slot);
   const std::int64_t full = GetEquipExpOfLevels(equip->lvl - 1, equip->lvl);
   return {full, full, false};
 }

@@ -110,10 +110,12 @@ std::string DescribeEliteLock() {
   return isEarly ? tr("loc_elite_unlock", {days}) : "";
 }
 
+int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
+
 BarrackLook GetBarrackLook(const TRBBuilding* barrack, int number) {
   constexpr std::int64_t kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
   if (barrack) {
-    switch (barrack->state.value_or(BUILDING_STATE::kBuildingState_Normal)) {
+    switch (GetWork(*barrack)) {
       case BUILDING_STATE::kBuildingState_Build:
         return {kBarrackInBuild, "under_build", tr("loc_troops_setting_in_build")};
       case BUILDING_STATE::kBuildingState_Levelup:

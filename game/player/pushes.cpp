@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -102,10 +103,6 @@ void OnBuilding(const BuildingStartedPush& push) {
   const bool isHeroCamp =
       push.building && push.building->modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
   if (isHeroCamp) UpdateAllHeroCampList();
-}
-
-void UpdateBuilding(const TRBBuilding& building) {
-  GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
 }
 
 void Take(const SoldiersTrainedPush& push) {

@@ -9,6 +9,7 @@
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
 #include "game/common/localization.h"
+#include "game/common/points.h"
 #include "game/common/record_list.h"
 #include "game/player/player_records.h"
 #include "host/config_table.h"
@@ -119,7 +120,4 @@ bool RadarIsTaskType(std::int64_t configId, int type) {
   return row && row->intValue("type") == type;
 }
 
-double RadarConvertAngle(double angle, const Point& start, const Point& end) {
-  if (end.x < start.x) return angle + 180;
-  return end.y < start.y ? angle + 360 : angle;
-}
+double RadarConvertAngle(double angle, const Point& start, const Point& end) { return ConvertAngle(angle, start, end); }

@@ -111,9 +111,6 @@ class WindowEquipUpgradeSpeed : public WindowBase {
   enum MsgState { kIdle, kSent, kHalfDone };
 
   Ref<HeroEquipRecord> GetEquip() const { return GetEquipDataById(upgradeInfo_.equipId); }
-  static bool IsFullyGrown(const HeroEquipRecord& equip) {
-    return equip.lvl >= GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
-  }
 
   void UpdateUI(bool isKeepPosition = false);
   void ShowEquip(const HeroEquipRecord& equip);

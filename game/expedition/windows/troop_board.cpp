@@ -39,8 +39,6 @@ constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Marshal
 constexpr Size kFullBar{70, 10};
 constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;  // of the speed-up buttons
 
-int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
-
 std::int64_t GetPower(const std::map<std::int64_t, std::int64_t>& powers, std::int64_t id) {
   const auto power = powers.find(id);
   return power == powers.end() ? 0 : power->second;

@@ -30,7 +30,6 @@
 #include "game/slg/slg_records.h"
 #include "game/tips/equip_tips.h"
 #include "host/data/building.h"
-#include "host/data/player.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -44,8 +43,6 @@ namespace Row {
 enum { time = 0, notice = 1, mapUnit = 2, mapRally = 4, friendWar = 6, friendWarOver = 7, other = 8 };
 }
 constexpr double kHeights[] = {12, 24, 70, 0, 130, 0, 90, 55};
-
-bool IsOwn(const ChatMessageRecord& message) { return message.baseChat.senderId == DataPlayer.GetPlayerID(); }
 
 bool IsNotice(const ChatMessageRecord& message) {
   return message.content == "cfg" && message.cfg && !message.cfg->cfgId.empty();
@@ -189,7 +186,7 @@ void WindowChat::ShowRow(int index, const Ref<Node>& row) {
 }
 
 void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& cell) {
-  const std::string file = IsOwn(message) ? kOwnMessageCell : kChatMessageCell;
+  const std::string file = IsOwnMessage(message) ? kOwnMessageCell : kChatMessageCell;
   if (cell->getFile() != file) cell->changeFile(file);
   ShowHead(message, cell->At("player_head"));
   cell->At("name_label")->setString(GetSender(message));
@@ -241,9 +238,9 @@ void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& ce
   ShowBar(cell->At("exp_progress"), kBarWidth, GetShare(members, maxRallyMemberNum_));
   cell->At("exp_label")->setString(ToText(members) + "/" + ToText(maxRallyMemberNum_));
   cell->At("rally_btn_anim/btn_label")
-      ->setString(tr(IsOwn(message)       ? "loc_h3o_team_info"
-                     : GetIsJoinRally(id) ? "loc_h3o_check_team"
-                                          : "loc_h3o_goto_team"));
+      ->setString(tr(IsOwnMessage(message) ? "loc_h3o_team_info"
+                     : GetIsJoinRally(id)  ? "loc_h3o_check_team"
+                                           : "loc_h3o_goto_team"));
 }
 
 void WindowChat::ShowMapRally(const ChatMessageRecord& message, const Ref<Node>& cell) {
@@ -282,7 +279,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
   cell->playLoop("battle_friendship1");
   const std::string attacker = war.attacker ? war.attacker->name : "";
   const Ref<Node> state = cell->At("friendship_anim"), fight = state->At("battle_btn_anim");
-  fight->setSkin(IsOwn(message) ? "grey0" : "blue0");
+  fight->setSkin(IsOwnMessage(message) ? "grey0" : "blue0");
   fight->At("btn_label")->setString(tr("loc_toparena_info_title6"));
   std::string result;
   switch (war.state) {
@@ -313,7 +310,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
 void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
                                  const std::string& type) {
   if (type == "player") {
-    if (!IsOwn(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
+    if (!IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
   } else if (type.empty()) {  // an invitation's, where it stands beside its picture
     if (message->rally) GoToRally(message->rally->rallyId);
   } else if (type == "equip") {
@@ -333,7 +330,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
     const Ref<SLGMilitaryData> military = GetMapRally(*message);
     if (military && !HasJoined(*military)) InitiateClick(*military);
   } else if (type == "kaizhan") {
-    if (!IsOwn(*message)) FightFriend(*message);
+    if (!IsOwnMessage(*message)) FightFriend(*message);
   } else if (type == "huifang") {
     if (message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);
   }

@@ -36,8 +36,6 @@ bool IsGrowing(std::int64_t equipId) {
                              [&](const auto& queue) { return queue.second.equipId == equipId; });
 }
 
-bool IsFullyGrown(const HeroEquipRecord& equip) { return equip.lvl >= GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel; }
-
 }  // namespace
 
 EquipUpgradeTab::EquipUpgradeTab(WindowEquipDevelop& window) : window_(window) {

@@ -11,6 +11,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/arena/data_hero_arena.h"
+#include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -40,7 +41,6 @@
 #include "game/tips/window_bubbles.h"
 #include "host/commands.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
 #include "host/net/network.h"
@@ -165,7 +165,7 @@ void ClaimArmyGroupResource() {
   if (!CheckUpVersion(kLastWithout)) return;
   SendRequestQuietly(ArmyGroupResourceRequest{}, [](const ArmyGroupResourceReply* reply) {
     if (!reply || !reply->building) return;
-    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->building), true);
+    UpdateBuilding(*reply->building);
     PostEvent(e_event_army_group_change_shape_success);
   });
 }

@@ -10,6 +10,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
 #include "game/panels/army_cards.h"
+#include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/slg/slg_report.h"
@@ -27,8 +28,6 @@ constexpr std::int64_t kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_EL
 constexpr std::int64_t kBarracks = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 
 constexpr const char* kHealth[] = {"progress_bar", "number_label"};  // of a hero's head
-
-int GetState(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
 void ShowHero(const Ref<Node>& head, const HeroRecord& hero, const SLGTreatingHero* wound) {
   const double health = wound ? GetSLGHeroHealth(*wound) : 1;
@@ -63,8 +62,8 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
     card->setSkin(IsBuildingUnlocked(kCamp, number) ? "build" : "lock");
     isHeroIn_[i] = false;
     if (i >= camps.size()) continue;
-    if (GetState(camps[i]) == BUILDING_STATE::kBuildingState_Build) card->setSkin("build");
-    if (GetState(camps[i]) != BUILDING_STATE::kBuildingState_Normal) continue;
+    if (GetWork(camps[i]) == BUILDING_STATE::kBuildingState_Build) card->setSkin("build");
+    if (GetWork(camps[i]) != BUILDING_STATE::kBuildingState_Normal) continue;
     isHeroIn_[i] = i < heroes.size();
     card->setSkin(isHeroIn_[i] ? "card" : "unlocked");
     const auto hero = isHeroIn_[i] ? GetHeroDataByHeroId(heroes[i].second) : nullptr;
@@ -85,7 +84,7 @@ void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
   }
   const auto camps = GetBuildingsOfModel(kEliteCamp);
   const Ref<Node> card = FaceAt(tip_, "army", 1);
-  const bool isReady = !camps.empty() && GetState(camps.front()) != BUILDING_STATE::kBuildingState_Build;
+  const bool isReady = !camps.empty() && GetWork(camps.front()) != BUILDING_STATE::kBuildingState_Build;
   const bool isUnlocked = IsEliteUnlocked(!camps.empty());
   isArmyIn_[0] = isUnlocked && isReady && eliteId > 0;
   card->setSkin(!isUnlocked ? "lock" : !isReady ? "build" : eliteId > 0 ? "ordinary" : "unlocked");
@@ -104,7 +103,7 @@ void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
     isArmyIn_[i] = false;
     if (i > barracks.size()) continue;
     const TRBBuilding& barrack = barracks[i - 1];
-    if (GetState(barrack) == BUILDING_STATE::kBuildingState_Build) {
+    if (GetWork(barrack) == BUILDING_STATE::kBuildingState_Build) {
       card->setSkin("build");
       continue;
     }

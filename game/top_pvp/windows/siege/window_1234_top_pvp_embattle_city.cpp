@@ -1,6 +1,5 @@
 // A siege team is drawn from the player's own city: a hero in each camp, an elite army, and soldiers from each
 // barracks. Nothing has to be confirmed: each choice goes into the team and to the server at once.
-#include "game/player/config_models.h"
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
 
 #include <algorithm>
@@ -33,6 +32,7 @@
 #include "game/heroes/hero_stats.h"
 #include "game/icons/hero_parts.h"
 #include "game/panels/formation_units.h"
+#include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
@@ -50,8 +50,6 @@ constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Marshal
                        kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 
 enum CampState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
-
-int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
 class WindowTopPvpEmbattleCity : public WindowBase {
  public:
