@@ -27,8 +27,6 @@ CallScope::~CallScope() {
   --depth;
 }
 
-int CallScope::Depth() { return depth; }
-
 void KeepUntilReturn(std::shared_ptr<const void> object) {
   if (depth > 0) kept.push_back(std::move(object));
 }

@@ -35,8 +35,6 @@ class CallScope {
   ~CallScope();
   CallScope(const CallScope&) = delete;
   CallScope& operator=(const CallScope&) = delete;
-
-  static int Depth();
 };
 
 // Keeps an object alive until the outermost call has returned.

@@ -84,9 +84,8 @@ void MapTip::PlaceBoard(const Point& worldPos, bool isHeldOnScreen) {
   });
 }
 
-void MapTip::ShowBuildingText(const Ref<Node>& area, const std::string& file, const std::string& label,
-                              std::int64_t cfgId) {
+void MapTip::ShowBuildingText(const Ref<Node>& area, const std::string& file, std::int64_t cfgId) {
   constexpr double kMargin = 20, kTop = 4;
   area->removeAllChildren();  // also what the layout shows there
-  ShowScrollText(area, file, label, tr("loc_slg_building_desc_" + ToText(cfgId)), kMargin, kTop);
+  ShowScrollText(area, file, "npc_info_label", tr("loc_slg_building_desc_" + ToText(cfgId)), kMargin, kTop);
 }

@@ -19,8 +19,7 @@ class MapTip : public WindowBase {
   // The animation selects what shows. With isReturn, a tip that is redrawn shows its end at once.
   void Play(const std::string& animation, bool isReturn);
   // The map's description of a building in an area that scrolls.
-  static void ShowBuildingText(const Ref<Node>& area, const std::string& file, const std::string& label,
-                               std::int64_t cfgId);
+  static void ShowBuildingText(const Ref<Node>& area, const std::string& file, std::int64_t cfgId);
 
  private:
   void UpdateClickBoundBox();

@@ -316,7 +316,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     if (const auto row = GetSLGBuildingCfgById(GetBuilding().cfgId)) {
       root->At(IsBase() ? "fortrees_anim_2" : "fortrees_anim_1")->changeFile(row->strValue("res_ui"));
     }
-    ShowBuildingText(root->At(view), "slg_kvv_popup_building_state_info_word.ani", "npc_info_label", data.cfgId);
+    ShowBuildingText(root->At(view), "slg_kvv_popup_building_state_info_word.ani", data.cfgId);
   }
 
   // ---- Work that goes on ----

@@ -109,7 +109,7 @@ class WindowSLGActivityBuildTips : public MapTip {
 
   void ShowFortreesInfo() {
     root->playAnimation("fortrees_info");
-    ShowBuildingText(root->At("fortrees_info"), "slg_popup_npc_state_info_word.ani", "npc_info_label", data_.cfgId);
+    ShowBuildingText(root->At("fortrees_info"), "slg_popup_npc_state_info_word.ani", data_.cfgId);
   }
 
   void Gather() {

@@ -328,7 +328,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     root->playAnimation(cfg_ && cfg_->intValue("type") == kCapitalBuilding ? "fortrees_info" : "building_info");
     if (cfg_) root->At("building_anim")->changeFile(cfg_->strValue("build_info"));
     const Ref<Node> area = root->Find("building_info");
-    if (area) ShowBuildingText(area, "slg_kvv_popup_building_state_info_word.ani", "npc_info_label", data.cfgId);
+    if (area) ShowBuildingText(area, "slg_kvv_popup_building_state_info_word.ani", data.cfgId);
   }
 
   void CapitalBtnClick(CapitalBtnType type) {
