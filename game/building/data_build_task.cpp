@@ -15,7 +15,6 @@
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
@@ -149,12 +148,8 @@ bool GetBuildIsWorking(std::int64_t id) {
 int GetBuildQueueRedNum() {
   const auto idle =
       std::ranges::count_if(gBuildTasks.buildTasks, [](const auto& entry) { return entry.second.bid == 0; });
-  const auto city = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetAllBuildings());
-  if (!city) return static_cast<int>(idle);
-  const auto institute = std::ranges::find(city->allBuildings, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter,
-                                           &TRBBuilding::modelId);
-  const bool rests =
-      institute != city->allBuildings.end() && institute->state.value_or(0) == BUILDING_STATE::kBuildingState_Normal;
+  const auto institutes = GetBuildingsOfModel(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter);
+  const bool rests = !institutes.empty() && institutes[0].state.value_or(0) == BUILDING_STATE::kBuildingState_Normal;
   return static_cast<int>(idle) + (rests ? 1 : 0);
 }
 

@@ -142,10 +142,7 @@ void Take(const ResearchPush& push) {
 
   constexpr auto kLandmine = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Landmine;
   if (technology.modelId != kLandmine) return;
-  auto held = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetAllBuildings());
-  if (!held) return;
-  for (TRBBuilding& building : held->allBuildings) {
-    if (building.modelId != kLandmine) continue;
+  for (TRBBuilding& building : GetBuildingsOfModel(kLandmine)) {
     building.level = technology.level.value_or(0);
     UpdateBuilding(building);
   }
