@@ -77,9 +77,9 @@ bool IsResearching(const TRBBuilding& building) {
          building.state == BUILDING_STATE::kBuildingState_Build_Busy;
 }
 
-std::int64_t RunningResearch() {
-  const auto research = MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology());
-  return research ? research->modelId.value_or(0) : 0;
+// Without a model when nothing is researched.
+TRBTechnology RunningResearch() {
+  return MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology()).value_or(TRBTechnology());
 }
 
 }  // namespace
@@ -189,7 +189,7 @@ void SpeedUpJob(std::int64_t buildingId) {
 bool Research(std::int64_t group, Shortfall shortfall) {
   const Ref<ConfigRow> row =
       DataArmy.GetSelfArmyDataByGroupID(group, DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1);
-  if (!row || RunningResearch() != 0 || IsOrdered(kResearch)) return false;
+  if (!row || RunningResearch().modelId || IsOrdered(kResearch)) return false;
   event_message_box_resource_not_enough question;
   question.eventId = e_event_army_upgrade_message_back_use_diamond_buy_resource_to_upgrade;
   question.useItemEventId = e_event_technology_message_use_item_back_to_upgrade;
@@ -200,12 +200,12 @@ bool Research(std::int64_t group, Shortfall shortfall) {
 }
 
 void SpeedUpResearch() {
-  const auto research = MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology());
-  if (!research || IsOrdered(kResearch)) return;
-  const std::int64_t price = PriceOfTime(research->completeTime.value_or(0) - clocks.serverTime);
+  const TRBTechnology research = RunningResearch();
+  if (!research.modelId || IsOrdered(kResearch)) return;
+  const std::int64_t price = PriceOfTime(research.completeTime.value_or(0) - clocks.serverTime);
   if (!HasDiamonds(price)) return;
   ChargeDiamonds(price);
-  const std::int64_t group = research->modelId.value_or(0);
+  const std::int64_t group = *research.modelId;
   const auto done = [group] { TellResearch(e_event_army_upgrade_message_back_speedup_upgrade, group); };
   orders::FinishResearch(group, Ordered(kResearch, done));
 }
@@ -296,7 +296,7 @@ void Cancel(std::int64_t buildingId) {
     case BUILDING_STATE::kBuildingState_Build_Busy:
       if (IsResearching(building)) {
         if (IsOrdered(kResearch)) return;
-        const std::int64_t group = RunningResearch();
+        const std::int64_t group = RunningResearch().modelId.value_or(0);
         const int next = DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1;
         const auto done = [=] {
           GiveBack(CostOf(DataArmy.GetSelfArmyDataByGroupID(group, next)));

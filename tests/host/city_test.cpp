@@ -340,6 +340,7 @@ TEST_F(CityTest, ResearchRunsInTheCentre) {
   EXPECT_EQ(DataArmyTechnology.getTechnologyLevelByGroupID(kRifles), 2);
   EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
   EXPECT_FALSE(host::Research(kRifles));  // nothing above
+  host::SpeedUpResearch();                // and nothing to end
   EXPECT_EQ(CountPosted(e_event_type_queue_red_point), 2);
 }
 
