@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/common/record_list.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 
@@ -33,7 +34,7 @@ std::vector<ActivityRewardRow> ListScoreRewards(const ConfigRows& rows, std::str
   std::vector<ActivityRewardRow> rewards;
   for (const auto& row : rows) {
     const std::int64_t needed = row->intValue(column);
-    const bool isClaimed = std::ranges::find(claimed, row->intValue("id")) != claimed.end();
+    const bool isClaimed = Holds(claimed, row->intValue("id"));
     rewards.push_back({.cfg = row,
                        .state = GetReachedState(reached >= needed, isClaimed),
                        .progress = static_cast<double>(reached),

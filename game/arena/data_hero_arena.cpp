@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/common/while_here.h"
 #include "game/heroes/data_embattle.h"
@@ -33,8 +34,7 @@ void CheckIsHasScoreReward() {
   const HeroArenaSelf& self = gHeroArenaData.selfInfo;
   gHeroArenaData.isHasScoreReward =
       std::ranges::any_of(TD.getTable("ct_wrestle_score_reward").m_rows, [&](const auto& row) {
-        return self.rewardScore >= row->intValue("score") &&
-               std::ranges::find(self.rewardClaimed, row->intValue("id")) == self.rewardClaimed.end();
+        return self.rewardScore >= row->intValue("score") && !Holds(self.rewardClaimed, row->intValue("id"));
       });
 }
 

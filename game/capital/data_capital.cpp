@@ -7,6 +7,7 @@
 #include "game/capital/windows/window_664_capital_building_remind.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -28,7 +29,7 @@ namespace {
 
 bool IsHeld(std::int64_t buildingId) {
   const auto& held = gCapitalData.capitalInfo.occupyCfgIds;
-  return std::ranges::find(held, buildingId) != held.end();
+  return Holds(held, buildingId);
 }
 
 // Nothing when the building has no neighbours, or the alliance holds one of them.
@@ -141,7 +142,7 @@ std::optional<DeclarationRecord> SelfCorpsIsHasDeclareWar(const SLGBuilding& cap
 
 bool isAbandonCapitalBuilding(std::int64_t unitId) {
   const auto& abandoned = gCapitalData.capitalInfo.abandonUnitId;
-  return std::ranges::find(abandoned, unitId) != abandoned.end();
+  return Holds(abandoned, unitId);
 }
 
 // ---- Reminders ----

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/record_list.h"
 #include "host/platform.h"
 #include "host/ui/node.h"
 
@@ -24,7 +25,7 @@ void TexturePool::LoadTextureFromFrame(const std::string& frame) {
 }
 
 void TexturePool::LoadTextureFile(const std::string& sheet) {
-  if (std::find(textureIndex_.begin(), textureIndex_.end(), sheet) != textureIndex_.end()) return;
+  if (Holds(textureIndex_, sheet)) return;
   YXAnimManager.useSpriteframesFromPath(sheet);
   textureIndex_.push_back(sheet);
   CheckSize();

@@ -102,7 +102,7 @@ void AddNewCorpsGiftData(const Ref<AllianceGiftRecord>& gift) {
     gCorpsData.giftCache[gift->giftId] = gift;
   }
   auto& claimable = gCorpsData.canReceiveGiftIdList;
-  if (std::ranges::find(claimable, gift->giftId) == claimable.end()) claimable.push_back(gift->giftId);
+  if (!Holds(claimable, gift->giftId)) claimable.push_back(gift->giftId);
   const auto unsent = std::ranges::find_if(list, [&](const auto& held) {
     return !held->isSend && held->senderId == gift->senderId && held->corpsItemId == gift->corpsItemId;
   });

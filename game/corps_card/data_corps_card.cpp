@@ -1,12 +1,12 @@
 #include "game/corps_card/data_corps_card.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "game/activity/activity_pages.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/formation_start.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
@@ -48,9 +48,7 @@ const std::map<int, Ref<CorpsCardPointRecord>>& GetCorpsCardPlayers(std::int64_t
   return found == gCorpsCard.allPlayer.end() ? none : found->second;
 }
 
-bool checkCorpsCardJoinHero(std::int64_t heroModelId) {
-  return std::ranges::find(gCorpsCard.upHeroId, heroModelId) != gCorpsCard.upHeroId.end();
-}
+bool checkCorpsCardJoinHero(std::int64_t heroModelId) { return Holds(gCorpsCard.upHeroId, heroModelId); }
 
 // ---- Tasks ----
 

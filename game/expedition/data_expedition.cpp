@@ -9,6 +9,7 @@
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
 #include "game/common/logger.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -127,7 +128,7 @@ int GetExpeditiontLevelStarNum(int type, std::int64_t levelId) {
 
 bool GetExpeditiontStarRewardIsClaimed(int type, std::int64_t star) {
   const auto pass = GetExpeditiontPassDataByType(type);
-  return std::ranges::find(pass->claimed, star) != pass->claimed.end();
+  return Holds(pass->claimed, star);
 }
 
 NearlyStarReward GetNearlyStarRewardByType(int type) {

@@ -1,11 +1,11 @@
 #include "game/heroes/hero_weapon.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_attributes.h"
@@ -149,7 +149,7 @@ int GetHeroWeaponUpSkill(std::int64_t skillId, std::int64_t modelId, int weaponL
 int GetHeroWeaponUnlockSkill(std::int64_t skillId, std::int64_t modelId) {
   for (const auto& [level, row] : GetHeroWeaponCfg(modelId)) {
     const auto& skills = GetHeroWeaponSkills(*row);
-    if (std::ranges::find(skills, skillId) != skills.end()) return level;
+    if (Holds(skills, skillId)) return level;
   }
   return 0;
 }

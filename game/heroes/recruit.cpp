@@ -148,7 +148,7 @@ bool GetSRecruitRed(int poolId) {
   if (!event) return false;
   const auto& claimed = event->claimed;
   for (const auto& reward : GetSRecruitProgress(poolId, event->round)) {
-    if (std::find(claimed.begin(), claimed.end(), reward->intValue("id")) != claimed.end()) continue;
+    if (Holds(claimed, reward->intValue("id"))) continue;
     return event->isFree || event->progress >= reward->intValue("times");  // the next one
   }
   return event->isFree;

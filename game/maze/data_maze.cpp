@@ -114,7 +114,7 @@ Ref<ConfigRow> GetMazeRankCfg(int rankRange, int rank) {
 
 Ref<MazeCellRecord> GetMazeCellDataById(std::int64_t dataId) { return FindRecord(gDataMaze.cells, dataId); }
 
-bool MazeHaveItemById(int kind) { return std::ranges::find(gDataMaze.itemId, kind) != gDataMaze.itemId.end(); }
+bool MazeHaveItemById(int kind) { return Holds(gDataMaze.itemId, kind); }
 
 MazeCellState GetMazeCellStateById(const Ref<ConfigRow>& cellRow) {
   const std::int64_t id = cellRow->intValue("id");
@@ -169,7 +169,7 @@ std::vector<MazeTaskEntry> GetMazeTaskData() {
   for (const auto& row : TD.getTable("ct_maze_map").m_rows) {
     const int level = static_cast<int>(tasks.size()) + 1;
     const bool isReached = gDataMaze.passTime > 0 || gDataMaze.levelId > level;
-    const bool isClaimed = std::ranges::find(claimed, level) != claimed.end();
+    const bool isClaimed = Holds(claimed, level);
     tasks.push_back({row, level,
                      !isReached  ? MazeTaskEntry::kNotReached
                      : isClaimed ? MazeTaskEntry::kClaimed

@@ -262,7 +262,7 @@ std::vector<AdvertRewardEntry> GetAdvertisementRewardCfg(std::int64_t score, con
   std::vector<AdvertRewardEntry> rewards;
   for (const auto& row : TD.getTable("ct_advertisement_reward").m_rows) {
     const std::int64_t times = row->intValue("times");
-    const bool isClaimed = std::ranges::find(claimed, row->intValue("id")) != claimed.end();
+    const bool isClaimed = Holds(claimed, row->intValue("id"));
     const int state = score < times ? AdvertRewardState::unreached
                       : isClaimed   ? AdvertRewardState::claimed
                                     : AdvertRewardState::claimable;

@@ -1,9 +1,8 @@
-#include <algorithm>
-
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/push_rows.h"
+#include "game/common/record_list.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
@@ -23,7 +22,7 @@ void Take(const SLGUnitsPush& push) {
   // A unit that this push has moved elsewhere stays.
   for (const std::int64_t unitId : push.removed) {
     const Ref<SLGUnitData> unit = GetSLGUnitById(unitId);
-    if (unit && std::ranges::find(push.removedPos, unit->point) != push.removedPos.end()) {
+    if (unit && Holds(push.removedPos, unit->point)) {
       gSLGData.removedUnitIds.push_back(unitId);
     }
   }

@@ -7,6 +7,7 @@
 #include "game/building/data_building.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/time_until.h"
@@ -191,7 +192,7 @@ std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   const std::int64_t barrackId = slot.building.id.value_or(0);
   auto& soldiers = GetTeam().soldier;
   auto army = slot.building.id ? soldiers.find(barrackId) : soldiers.end();
-  if (army != soldiers.end() && std::ranges::find(armyLimitList_, army->second.modelId) != armyLimitList_.end()) {
+  if (army != soldiers.end() && Holds(armyLimitList_, army->second.modelId)) {
     soldiers.erase(army);
     army = soldiers.end();
   }

@@ -12,6 +12,7 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -185,9 +186,8 @@ class WindowHeroGarrisonList : public WindowBase {
       elsewhere.push_back(heroId);
       if (const auto hero = GetHeroDataByHeroId(heroId)) models.push_back(hero->modelId);
     }
-    const auto isIn = [](const auto& list, std::int64_t id) { return std::ranges::find(list, id) != list.end(); };
     for (const auto& hero : gHeroData.heroes) {
-      if (isIn(elsewhere, hero->heroId) || isIn(models, hero->modelId)) continue;
+      if (Holds(elsewhere, hero->heroId) || Holds(models, hero->modelId)) continue;
       if (!IsLeftOutOfFormation(param_, curSelectTabIndex_, *hero)) heroDataList_.push_back(hero);
     }
     SortHeroData();

@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
@@ -54,7 +55,7 @@ class WindowBoxSelect : public WindowBase {
   }
 
  private:
-  bool IsChosen(int index) const { return std::ranges::find(chosen_, index) != chosen_.end(); }
+  bool IsChosen(int index) const { return Holds(chosen_, index); }
   bool IsComplete() const { return wanted_ > 0 && Count(chosen_) == wanted_; }
 
   void ShowEntry(int index, const Ref<Node>& cell) {

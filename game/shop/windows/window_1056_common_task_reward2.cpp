@@ -70,7 +70,7 @@ class WindowCommonTaskReward2 : public WindowBase {
 
   void MarkClaimed(const std::vector<std::int64_t>& claimed) {
     for (AdvertRewardEntry& entry : param_.taskList) {
-      const bool isClaimed = std::ranges::find(claimed, entry.cfg->intValue("id")) != claimed.end();
+      const bool isClaimed = Holds(claimed, entry.cfg->intValue("id"));
       if (isClaimed) entry.state = AdvertRewardState::claimed;
     }
     std::ranges::sort(param_.taskList, {},

@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_weapon.h"
@@ -51,7 +52,7 @@ void ShowWeaponSkills(const Ref<Node>& area, const std::string& file, const Conf
                       std::function<void(const Ref<Node>& icon, std::int64_t skillId, bool isLit)> click) {
   constexpr double kWidth = 50;
   const auto skills = GetHeroWeaponSkills(highest), lit = GetHeroWeaponSkills(level);
-  const auto isLit = [lit](std::int64_t skill) { return std::ranges::find(lit, skill) != lit.end(); };
+  const auto isLit = [lit](std::int64_t skill) { return Holds(lit, skill); };
   ListParam param{
       .count = [skills] { return Count(skills); },
       .file = file,

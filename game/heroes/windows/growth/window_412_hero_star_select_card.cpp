@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
 #include "game/common/warnings.h"
@@ -95,8 +96,7 @@ class WindowHeroSelectCard : public WindowBase {
 
   bool Fits(const HeroRecord& hero) const {
     return hero.star == param_.cardInfo.cardStar && hero.heroId != param_.heroId &&
-           (!IsSelf() || hero.modelId == param_.modelId) &&
-           std::ranges::find(param_.excludeHeroIds, hero.heroId) == param_.excludeHeroIds.end();
+           (!IsSelf() || hero.modelId == param_.modelId) && !Holds(param_.excludeHeroIds, hero.heroId);
   }
 
   void ListMaterials() {
@@ -107,7 +107,7 @@ class WindowHeroSelectCard : public WindowBase {
       materialList_.push_back({hero, GetDisabledType(*hero)});
       // Including heroes who have been given another task since they were chosen.
       const auto& chosen = param_.selectCards;
-      if (std::ranges::find(chosen, hero->heroId) != chosen.end()) selectCards_.push_back(hero->heroId);
+      if (Holds(chosen, hero->heroId)) selectCards_.push_back(hero->heroId);
     }
     std::ranges::stable_sort(materialList_, {}, [](const Material& material) {
       const HeroRecord& hero = *material.heroData;
@@ -125,9 +125,7 @@ class WindowHeroSelectCard : public WindowBase {
 
   std::int64_t CountChosen() const { return param_.selectItemNum + Count(selectCards_); }
   bool IsFull() const { return CountChosen() >= param_.cardInfo.cardNum; }
-  bool IsChosen(const HeroRecord& hero) const {
-    return std::ranges::find(selectCards_, hero.heroId) != selectCards_.end();
-  }
+  bool IsChosen(const HeroRecord& hero) const { return Holds(selectCards_, hero.heroId); }
 
   void QuickSelect() {
     if (materialList_.empty()) return WarnKey("loc_hero_no_material_tips");

@@ -1,8 +1,7 @@
 #include "game/heroes/windows/roster/compose_materials.h"
 
-#include <algorithm>
-
 #include "game/common/controls/list.h"
+#include "game/common/record_list.h"
 #include "game/common/warnings.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
@@ -27,7 +26,7 @@ bool AutoAddComposeHeroes(const ComposeHeroes& materials, HeroIds& picks) {
   if (!picks.empty() && GetComposeQuality(picks.front()) != quality) picks.clear();
   for (const auto& hero : materials.heroes) {
     if (Count(picks) >= Compose_Material_MAX) break;
-    const bool isPicked = std::ranges::find(picks, hero->heroId) != picks.end();
+    const bool isPicked = Holds(picks, hero->heroId);
     if (!isPicked && GetComposeQuality(hero->heroId) == quality) picks.push_back(hero->heroId);
   }
   return true;

@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_embattle.h"
@@ -104,9 +105,7 @@ class DecomposeTab : public HeroListTab {
 
  private:
   Ref<Node> GetTick(int star) const { return root->At("star" + ToText(star)); }
-  bool IsPicked(std::int64_t heroId) const {
-    return std::ranges::find(selectDecomposeHeroList_, heroId) != selectDecomposeHeroList_.end();
-  }
+  bool IsPicked(std::int64_t heroId) const { return Holds(selectDecomposeHeroList_, heroId); }
 
   // ---- The heroes ----
 

@@ -1,6 +1,5 @@
 #include "game/heroes/windows/roster/special_recruit_page.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "game/activity/activity_requests.h"
@@ -8,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/recruit.h"
@@ -27,7 +27,7 @@
 namespace {
 
 bool IsClaimed(const SRecruitRecord& event, const ConfigRow& reward) {
-  return std::ranges::find(event.claimed, reward.intValue("id")) != event.claimed.end();
+  return Holds(event.claimed, reward.intValue("id"));
 }
 
 RewardEntry GetFirstReward(const ConfigRow& reward) {

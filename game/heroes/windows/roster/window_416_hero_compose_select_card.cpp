@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
@@ -71,7 +72,7 @@ class WindowHeroComposeSelectCard : public WindowBase {
         ->setString(tr("loc_hero_selected") + ToText(selectCards_.size()) + "/" + ToText(Compose_Material_MAX));
   }
 
-  bool IsPicked(std::int64_t heroId) const { return std::ranges::find(selectCards_, heroId) != selectCards_.end(); }
+  bool IsPicked(std::int64_t heroId) const { return Holds(selectCards_, heroId); }
 
   void ShowCell(int index, const Ref<Node>& cell) {
     if (index >= Count(materials_.heroes)) return ShowMaterialCell(cell, {});

@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/heroes/hero_messages.h"
@@ -57,7 +58,7 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
     const auto& sources = GetHeroSymbiosisHeroIdList();
     heroList_.clear();
     std::ranges::copy_if(gHeroData.heroes, std::back_inserter(heroList_), [&](const Ref<HeroRecord>& hero) {
-      return !hero->symbiosis && std::ranges::find(sources, hero->heroId) == sources.end() &&
+      return !hero->symbiosis && !Holds(sources, hero->heroId) &&
              !IsUnderWay(SymbiosisSlotUpRequest{.heroId = hero->heroId});
     });
     std::ranges::stable_sort(heroList_, std::greater(), [](const Ref<HeroRecord>& hero) {

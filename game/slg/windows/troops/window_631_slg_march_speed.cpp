@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
@@ -59,7 +60,7 @@ class WindowSLGMarchSpeed : public WindowBase {
       case EVENT_TYPE::e_event_type_slg_own_marches_update:
       case EVENT_TYPE::e_event_type_slg_update_hud_team_state: UpdateMarch(); break;
       case EVENT_TYPE::e_event_type_slg_remove_march:
-        if (march_ && std::ranges::find(gSLGData.marchRemoved, march_->id) != gSLGData.marchRemoved.end()) GoBack();
+        if (march_ && Holds(gSLGData.marchRemoved, march_->id)) GoBack();
         break;
       case EVENT_TYPE::e_event_type_items_updated: UpdateSpeedItems(); break;
     }
