@@ -9,14 +9,13 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/stringutils.h"
 #include "game/player/player_pushes.h"
-#include "game/player/resources.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 
 namespace {
 
 bool PayDiamonds(LocalServer& server, std::int64_t price) {
-  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(price))) return false;
+  if (!TakeSampleDiamonds(server, static_cast<double>(price))) return false;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
   return true;
 }

@@ -20,7 +20,6 @@
 #include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
 #include "game/player/player_pushes.h"
-#include "game/player/resources.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -215,7 +214,7 @@ void Buy(LocalServer& server, int count) {
       split(TD.getTable("ct_wrestle_config").row(HeroArenaCfg::kChallengePrices)->strValue("value"), ",");
   for (int i = 0; i < count && arena.self.challengeBought < std::ssize(prices); ++i) {
     const auto price = ToNumber(prices[arena.self.challengeBought]).value_or(0);
-    if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) return;
+    if (!TakeSampleDiamonds(server, price)) return;
     ++arena.self.challengeBought;
     ++sampleItems[Hero_Arena_ItemId];
   }

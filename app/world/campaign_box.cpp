@@ -1,5 +1,6 @@
 #include "app/world/campaign_box.h"
 
+#include "app/world/items.h"
 #include "game/common/events.h"
 #include "host/commands.h"
 #include "host/data/player.h"
@@ -10,7 +11,7 @@
 void OpenCampaignBox(int diamonds) {
   constexpr int kDiamonds = ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_DIAMOND;
   DataPlayer.AddResourceByType(kDiamonds, diamonds);
-  server.player.diamond = server.player.diamond.value_or(0) + diamonds;
+  GiveSampleDiamonds(server, diamonds);
   event_world_box box;
   box.boxType = kDiamonds;
   box.resouceNum = diamonds;

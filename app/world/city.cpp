@@ -198,10 +198,8 @@ void BeginSampleCity(LocalServer& server) {
     constexpr double kPrice = 200;
     const bool isForSale =
         request.queue == BUILD_TASK::BUILD_QUEUE_DIAMOND || request.queue == BUILD_TASK::BUILD_QUEUE_CHARGE;
-    const double held = server.player.diamond.value_or(0);
-    if (!isForSale || held < kPrice) return BuyBuildTaskReply{};
-    server.player.diamond = held - kPrice;
-    server.Push(ResourcePush{TRBResourceType::DIAMOND, held - kPrice});
+    if (!isForSale || !TakeSampleDiamonds(server, kPrice)) return BuyBuildTaskReply{};
+    server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
     auto queue = std::ranges::find(*queues, request.queue, &BuildTaskRecord::queue);
     if (queue == queues->end()) queue = queues->insert(queue, {.queue = request.queue});
     queue->expireTime = std::max(queue->expireTime, host::clocks.serverTime) + 48 * kHour * kMs;

@@ -5,18 +5,17 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
+#include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/people.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
-#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/player/cosmetics.h"
 #include "host/clock.h"
-#include "host/config_table.h"
 
 namespace {
 
@@ -33,10 +32,8 @@ Ref<AllianceMemberRecord> FindMember(const SampleAlliance* alliance, std::int64_
 }
 
 // Takes a price that stands in ct_corps_config from the player.
-void Charge(LocalServer& server, int priceRow) {
-  const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(priceRow);
-  const double price = row ? ToNumber(row->strValue("value")).value_or(0) : 0;
-  server.player.diamond = std::max(server.player.diamond.value_or(0) - price, 0.0);
+void Charge(LocalServer& server, int constKey) {
+  if (!TakeSampleDiamonds(server, GetCorpsConstValue(constKey).value_or(0))) throw LocalServer::Refused();
 }
 
 // Only so many can be co-leaders or elites.
@@ -135,6 +132,7 @@ void ServeFounding(LocalServer& server) {
   });
   server.On<CorpsFoundRequest>([&server](const CorpsFoundRequest& request) {
     if (FindOwn()) return CorpsFoundReply();
+    Charge(server, CORPS_CONST_KEY::create_cost_diamond);
     const std::int64_t id = std::max(sampleCorps.alliances.rbegin()->first, sampleCorps.affairsOf) + 1;
     const auto record = sampleCorps.alliances[id].record = MakeRef<AllianceRecord>();
     record->id = id;
@@ -149,7 +147,6 @@ void ServeFounding(LocalServer& server) {
     record->maxNum = 30;
     record->zoneId = 1;
     JoinSampleAlliance(server.player, id);
-    Charge(server, CORPS_CONST_KEY::create_cost_diamond);
     server.After(10, [id] { CallNeighbours(id); });
     ForgetSampleSignUps();
     return CorpsFoundReply{Lead(server.player.id.value_or(0)).alliance};
@@ -167,10 +164,10 @@ void ServeFounding(LocalServer& server) {
   });
   server.On<CorpsFlagRequest>([&server](const CorpsFlagRequest& request) {
     if (!MayChangeSettings()) throw LocalServer::Refused();
+    Charge(server, CORPS_CONST_KEY::modify_flag_cost_diamond);
     const SampleAlliance* own = FindOwn();
     own->record->flagBack = request.flagBack;
     own->record->flagFront = request.flagFront;
-    Charge(server, CORPS_CONST_KEY::modify_flag_cost_diamond);
     return EmptyReply{};
   });
   server.On<CorpsDismissRequest>([&server](const CorpsDismissRequest&) { return Leave(server), EmptyReply{}; });

@@ -223,11 +223,8 @@ CorpsGiftClaimReply Claim(LocalServer& server, std::int64_t giftId) {
   const std::int64_t diamonds = item->intValue("item_para1") / item->intValue("item_para2");
   (*gift)->logs.push_back(std::to_string(PlayerId(server)) + "," + server.player.name.value_or("") + "," +
                           std::to_string(ServerMilliseconds()) + "," + std::to_string(diamonds));
-  server.player.diamond = server.player.diamond.value_or(0) + static_cast<double>(diamonds);
   ++sampleCorps.claimedToday;
-  return {.gift = *gift,
-          .isSuccess = true,
-          .award = MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, diamonds}}})};
+  return {.gift = *gift, .isSuccess = true, .award = GiveSampleDiamonds(server, diamonds)};
 }
 
 // The applicants whom the player may accept.

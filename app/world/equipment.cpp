@@ -13,7 +13,6 @@
 #include "game/equip/chief_equip_messages.h"
 #include "game/equip/equip_messages.h"
 #include "game/player/player_pushes.h"
-#include "game/player/resources.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/scheduler.h"
@@ -106,7 +105,7 @@ bool PayForRemake(LocalServer& server, const HeroEquipRecord& piece, bool useDia
   if (lacking > 0) {
     const auto item = TD.getTable("ct_item").row(id);
     const auto price = static_cast<double>(item ? item->intValue("item_price") * lacking : 0);
-    if (!useDiamond || price <= 0 || !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) return false;
+    if (!useDiamond || price <= 0 || !TakeSampleDiamonds(server, price)) return false;
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
   }
   sampleItems[id] -= count - lacking;

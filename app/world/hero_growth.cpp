@@ -327,7 +327,7 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
 
 HeroAwardReply Reset(LocalServer& server, const HeroResetRequest& request) {
   const auto hero = FindOutsideSymbiosis(request.heroId);
-  if (!hero || !TakeSampleResource(server, LISTED_DIAMOND, GetHeroResetPrice(hero->star))) return {};
+  if (!hero || !TakeSampleDiamonds(server, GetHeroResetPrice(hero->star))) return {};
   const auto award = MakeAward(GetResetHeroReward(*hero));
   GrantSampleAward(server, *award);
   hero->level = 1;
@@ -398,8 +398,7 @@ void OpenSlots(int playerLevel) {
 
 SymbiosisSlotReply UnlockSlot(LocalServer& server, const SymbiosisUnlockRequest& request) {
   if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) return {};
-  if (!TakeSampleResource(server, LISTED_DIAMOND, ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0)))
-    return {};
+  if (!TakeSampleDiamonds(server, ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0))) return {};
   symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = request.slot}));
   return {symbiosis.slots.back()};
 }
@@ -437,7 +436,7 @@ SymbiosisSlotReply SpeedUpSlot(LocalServer& server, const SymbiosisSpeedRequest&
   }
   if (!slot || !TakeSampleItems(cost)) return {};
   const auto price = request.useDiamond ? DataPlayer.getDiamondForSpeedupCost(slot->endTime / 1000, 0) : 0;
-  if (!TakeSampleResource(server, LISTED_DIAMOND, static_cast<double>(price))) return {};
+  if (!TakeSampleDiamonds(server, static_cast<double>(price))) return {};
   slot->endTime = request.useDiamond ? 0 : slot->endTime - seconds * 1000;
   return {slot};
 }
@@ -445,8 +444,7 @@ SymbiosisSlotReply SpeedUpSlot(LocalServer& server, const SymbiosisSpeedRequest&
 // ---- The rest ----
 
 HeroHealReply Heal(LocalServer& server, const HeroHealRequest& request) {
-  if (!TakeSampleResource(server, LISTED_DIAMOND, static_cast<double>(std::max<std::int64_t>(0, request.diamond))))
-    return {};
+  if (!TakeSampleDiamonds(server, static_cast<double>(std::max<std::int64_t>(0, request.diamond)))) return {};
   const auto isIn = [](const auto& ids) {
     return [&ids](const auto& wound) { return std::ranges::find(ids, wound->id) != ids.end(); };
   };
@@ -527,7 +525,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroBagRequest>([&server](const auto&) {
     const auto fields = split(GetHeroCommonCfg(HeroCfg::kRoom), "|");  // at first, how much is added, and the price
     int& capacity = *sampleHeroes.capacity;
-    if (TakeSampleResource(server, LISTED_DIAMOND, ToNumber(fields.at(2)).value_or(0))) {
+    if (TakeSampleDiamonds(server, ToNumber(fields.at(2)).value_or(0))) {
       capacity += static_cast<int>(ToNumber(fields.at(1)).value_or(0));
     }
     return HeroBagReply{.capacity = capacity};

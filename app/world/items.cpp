@@ -67,10 +67,6 @@ Ref<Award> Grant(TRBGamePlayer& player, int code, std::int64_t count) {
   return MakeRef<Award>(Award{.resources = {{code - 1, count}}});
 }
 
-bool PayDiamonds(LocalServer& server, const ConfigRow& item) {
-  return TakeSampleResource(server, LISTED_DIAMOND, item.doubleValue("item_price"));
-}
-
 int GetMark(std::int64_t itemId) {
   const auto mark = itemMarks.find(itemId);
   return mark == itemMarks.end() ? 0 : mark->second;
@@ -122,9 +118,9 @@ void ComposeHeroes(const ConfigRow& fragments, std::int64_t used, Award& award) 
 UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   const Ref<ConfigRow> item = GetItemById(request.itemId);
   if (!item || request.useCount <= 0) throw LocalServer::Refused();
-  if (request.useDiamond ? !PayDiamonds(server, *item) : !TakeSampleItems({{request.itemId, request.useCount}})) {
-    throw LocalServer::Refused();
-  }
+  const bool isPaid = request.useDiamond ? TakeSampleDiamonds(server, item->doubleValue("item_price"))
+                                         : TakeSampleItems({{request.itemId, request.useCount}});
+  if (!isPaid) throw LocalServer::Refused();
   const std::int64_t used = request.useDiamond ? 1 : request.useCount, effect = item->intValue("item_effect"),
                      amount = used * item->intValue("item_para1");
   UseItemReply reply{.award = MakeRef<Award>()};
@@ -186,7 +182,7 @@ const SampleWorldPart kItems([](LocalServer& server) {
   });
   server.On<BuyItemRequest>([&server](const BuyItemRequest& request) {
     const Ref<ConfigRow> item = GetItemById(request.itemId);
-    if (!item || !PayDiamonds(server, *item)) throw LocalServer::Refused();
+    if (!item || !TakeSampleDiamonds(server, item->doubleValue("item_price"))) throw LocalServer::Refused();
     ++sampleItems[request.itemId];
     return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
   });
@@ -218,7 +214,7 @@ bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bo
   const double lacking = std::max(0.0, count - held->value_or(0));
   if (lacking > 0) {
     const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
-    if (!useDiamond || !TakeSampleResource(server, LISTED_DIAMOND, diamonds)) return false;
+    if (!useDiamond || !TakeSampleDiamonds(server, diamonds)) return false;
   }
   *held = held->value_or(0) + lacking - count;
   NoteSampleDeed(server, SampleDeed::spend, static_cast<std::int64_t>(count - lacking), code);
@@ -234,6 +230,14 @@ bool TakeSampleResources(LocalServer& server, const std::vector<ItemCount>& cost
     return false;
   }
   return true;
+}
+
+bool TakeSampleDiamonds(LocalServer& server, double price) { return TakeSampleResource(server, LISTED_DIAMOND, price); }
+
+bool TakeSampleItem(LocalServer& server, std::int64_t itemId, bool useDiamond) {
+  if (!useDiamond) return TakeSampleItems({{itemId, 1}});
+  const Ref<ConfigRow> item = GetItemById(itemId);
+  return item && TakeSampleDiamonds(server, item->doubleValue("item_price"));
 }
 
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {

@@ -31,3 +31,6 @@ Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count);
 bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond = false);
 // The same for a cost given by config, by code: all of it or nothing.
 bool TakeSampleResources(LocalServer& server, const std::vector<ItemCount>& cost, bool useDiamond = false);
+bool TakeSampleDiamonds(LocalServer& server, double price);
+// Takes one of an item, or in its place the diamonds that it costs.
+bool TakeSampleItem(LocalServer& server, std::int64_t itemId, bool useDiamond);

@@ -16,7 +16,6 @@
 #include "game/corps/enums.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/items/award.h"
-#include "game/player/resources.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -227,7 +226,7 @@ void PayForMarch() {
 
 void BuyActionPoints(const CorpsBattleBuyRequest& request) {
   if (request.count <= 0 || war.player.actBought + request.count > GetStageRule("buy_limited") ||
-      !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(request.diamond))) {
+      !TakeSampleDiamonds(server, static_cast<double>(request.diamond))) {
     throw LocalServer::Refused();
   }
   RecoverActionPoints();

@@ -15,15 +15,11 @@
 #include "app/world/people.h"
 #include "app/world/troops.h"
 #include "game/activity/event_records.h"
-#include "game/common/stringutils.h"
-#include "game/player/config_models.h"
-#include "game/player/resources.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
-#include "host/config_table.h"
 
 namespace {
 
@@ -91,13 +87,6 @@ SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
   return {MoveSampleCity()};
 }
 
-bool Pay(LocalServer& server, const SLGMoveCityRequest& request) {
-  if (request.itemId == 0) return true;
-  if (!request.useDiamond) return TakeSampleItems({{request.itemId, 1}});
-  const Ref<ConfigRow> item = GetItemById(request.itemId);
-  return item && TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, item->doubleValue("item_price"));
-}
-
 SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request) {
   SampleMap& map = GetSampleMap();
   std::optional<TilePoint> place = request.position;
@@ -108,7 +97,8 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
     if (building) place = FindPlaceNear(building->point);
     server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
   }
-  if (!place || !Pay(server, request)) throw LocalServer::Refused();
+  if (!place) throw LocalServer::Refused();
+  if (request.itemId != 0 && !TakeSampleItem(server, request.itemId, request.useDiamond)) throw LocalServer::Refused();
   Resettle(*place);
   return {.position = *place};
 }

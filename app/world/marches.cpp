@@ -14,7 +14,6 @@
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
-#include "game/player/resources.h"
 #include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_pushes.h"
@@ -26,11 +25,6 @@
 #include "host/scheduler.h"
 
 namespace {
-
-bool Pay(LocalServer& server, std::int64_t itemId, bool useDiamond) {
-  if (!useDiamond) return TakeSampleItems({{itemId, 1}});
-  return TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, GetItemById(itemId)->doubleValue("item_price"));
-}
 
 // How far it has come.
 double GetCovered(const SLGMarchData& march) {
@@ -58,7 +52,7 @@ bool IsOut(const SLGMarchData& march) {
 void Recall(LocalServer& server, const SLGMarchData& march) {
   if (IsOut(march)) {
     const bool isPaid = march.action != SLGAtkType::reinforce && march.action != SLGAtkType::join;
-    if (isPaid && !Pay(server, kRecallItem, false)) Pay(server, kRecallItem, true);
+    if (isPaid && !TakeSampleItem(server, kRecallItem, false)) TakeSampleItem(server, kRecallItem, true);
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
     server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{kRecallItem, sampleItems[kRecallItem]})}});
   }
@@ -83,7 +77,8 @@ const SampleWorldPart kMarches([](LocalServer& server) {
   server.On<SLGSpeedRequest>([&server](const SLGSpeedRequest& request) {
     const auto held = GetSampleMap().FindMarch(request.marchId);
     const auto item = GetItemById(request.itemId);
-    if (!held || !held->walking || !item || !Pay(server, request.itemId, request.useDiamond)) return SLGSpeedReply{};
+    if (!held || !held->walking || !item || !TakeSampleItem(server, request.itemId, request.useDiamond))
+      return SLGSpeedReply{};
     SLGMarchData march = *held;
     const double covered = GetCovered(march), left = GetMarchLength(march) - covered;
     const double seconds = left / march.walking->speed * (1 - item->doubleValue("item_para1") / 100);

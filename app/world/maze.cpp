@@ -17,7 +17,6 @@
 #include "game/maze/data_maze.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
-#include "game/player/resources.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
@@ -281,8 +280,7 @@ const SampleWorldPart kMaze([](LocalServer& server) {
   });
   server.On<MazeEnergyRequest>([&server](const MazeEnergyRequest& request) {
     GetMember();
-    if (request.count <= 0 ||
-        !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, kMazeEnergyPrice * request.count)) {
+    if (request.count <= 0 || !TakeSampleDiamonds(server, kMazeEnergyPrice * request.count)) {
       return MazeEnergyReply{maze.member};
     }
     const bool isAttack = request.mode == RecoverTimeType::maze_detonator_energy - 1;

@@ -1,8 +1,7 @@
 // The server's side of a nation: the first choice is free, a change costs diamonds.
-#include <algorithm>
-
 #include "app/world.h"
 #include "app/world/heroes.h"
+#include "app/world/items.h"
 #include "game/items/item_messages.h"
 #include "game/player/config_models.h"
 #include "game/startup/windows/window_70_select_nation.h"
@@ -23,7 +22,7 @@ const SampleWorldPart kNation([](LocalServer& server) {
   server.On<SelectNationRequest>([&server](const SelectNationRequest& request) {
     TRBGamePlayer& player = server.player;
     const int count = player.changeNationNum.value_or(0);
-    player.diamond = std::max(0.0, player.diamond.value_or(0) - GetChangeNationCost(count));
+    if (!TakeSampleDiamonds(server, GetChangeNationCost(count))) throw LocalServer::Refused();
     player.nation = request.nationType;
     player.changeNationNum = count + 1;
     if (isSamplePlayerNew && count == 0) WelcomeHero(server, GetNationHero(request.nationType));

@@ -274,7 +274,7 @@ void BuyAttack(LocalServer& server, std::int64_t rallyId) {
   const auto prices =
       split(TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::rally_attack_cost_diamond)->strValue("value"), ",");
   const double price = ToNumber(prices[std::min<std::size_t>(profile.boughtCount, prices.size() - 1)]).value_or(0);
-  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) throw LocalServer::Refused();
+  if (!TakeSampleDiamonds(server, price)) throw LocalServer::Refused();
   ++profile.attackRemain;
   ++profile.boughtCount;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});

@@ -16,7 +16,6 @@
 #include "app/world/slg_reports.h"
 #include "app/world/tasks.h"
 #include "game/common/stringutils.h"
-#include "game/player/resources.h"
 #include "game/slg/enums.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_config.h"
@@ -182,9 +181,8 @@ const SampleWorldPart kTroops([](LocalServer& server) {
   server.On<SLGTreatmentRequest>([&server](const SLGTreatmentRequest& request) {
     const auto troop = troops.find(request.troopId);
     if (troop == troops.end()) return SLGTroopReply();
-    const bool isPaid =
-        request.diamond ? TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(request.count))
-                        : TakeSampleItems({{kMedicalKit, request.count}});
+    const bool isPaid = request.diamond ? TakeSampleDiamonds(server, static_cast<double>(request.count))
+                                        : TakeSampleItems({{kMedicalKit, request.count}});
     for (const auto& [slot, unit] : troop->second.form->heroOrElite) {
       if (isPaid && (request.bid == 0 || request.bid == slot)) wounds.erase(unit.id);
     }
