@@ -12,7 +12,6 @@
 class ConfigRow;
 class LocalServer;
 struct ActivityRecord;
-struct Award;
 struct RewardEntry;
 
 // Rows of ct_activity that several parts of the sample world deal with.
@@ -58,6 +57,3 @@ struct SampleWave {
 SampleWave GetSampleNextWave();
 
 extern std::int64_t sampleTokenCoins;
-
-// Gives the player a reward from config: items and diamonds.
-Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards);

@@ -24,7 +24,7 @@
 namespace {
 
 ActivityAwardReply Reward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
-  return {GrantSampleReward(server, rewards)};
+  return {GiveSampleRewards(server, rewards)};
 }
 ActivityAwardReply Reward(LocalServer& server, const char* table, std::int64_t id) {
   return Reward(server, GetRewardListByCfg(TD.getTable(table).row(id)));
@@ -172,12 +172,3 @@ const SampleWorldPart kActions([](LocalServer& server) {
 }  // namespace
 
 std::int64_t GetSampleRank(std::int64_t activityId) { return Rank(server, {.actId = activityId}).self->rank; }
-
-Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
-  std::vector<ItemCount> counts;
-  for (const RewardEntry& reward : rewards) counts.push_back({reward.rewardId, reward.rewardCount.value_or(0)});
-  const auto award = MakeRef<Award>();
-  AddSampleRewards(counts, *award);
-  GrantSampleAward(server, *award);
-  return award;
-}

@@ -192,11 +192,11 @@ std::vector<RewardEntry> Trade(LocalServer& server, const ActivityShopBuyRequest
 const SampleWorldPart kClaims([](LocalServer& server) {
   server.On<ActivityTaskRewardRequest>([&server](const ActivityTaskRewardRequest& request) {
     const std::vector<RewardEntry> rewards = Claim(server, request);
-    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GrantSampleReward(server, rewards)};
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GiveSampleRewards(server, rewards)};
   });
   server.On<ActivityShopBuyRequest>([&server](const ActivityShopBuyRequest& request) {
     const std::vector<RewardEntry> rewards = Trade(server, request);
-    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GrantSampleReward(server, rewards)};
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GiveSampleRewards(server, rewards)};
   });
   server.On<TurnTableRewardRequest>([](const TurnTableRewardRequest& request) {
     const auto activity = FindSampleActivity(request.activityId);

@@ -30,7 +30,7 @@ ActivityAwardReply BuyTask(LocalServer& server, const SevenTaskBuyRequest& reque
   if (task == days->tasks.end() || (*task)->state != TaskRecord::kUnfinished || !PayDiamonds(server, kPrice)) return {};
   (*task)->state = TaskRecord::kClaimed;
   days->totalScore += row->intValue("score");
-  return {GrantSampleReward(server, GetRewardListByCfg(row))};
+  return {GiveSampleRewards(server, GetRewardListByCfg(row))};
 }
 
 // Rewards a round once all its tasks have been claimed.

@@ -34,10 +34,7 @@ void Claim(AirCommandTask& task, Award& award) {
   task.state = AirCommandTask::kClaimed;
   const auto row = GetPart(task.taskId);
   if (row->intValue("reward_type") != kItem) return;
-  for (const auto& item : SplitItemRewards(row->strValue("reward"))) {
-    award.items.push_back({.itemId = item.id.value_or(0), .count = item.count.value_or(0)});
-    sampleItems[item.id.value_or(0)] += item.count.value_or(0);
-  }
+  AddSampleRewards(SplitItemRewards(row->strValue("reward")), award);
 }
 
 // The next chapter begins when the last reward was claimed.
@@ -68,13 +65,13 @@ const SampleWorldPart kAirCommand([](LocalServer& server) {
     AirCommandTask* task = Find(request.taskId);
     return task && Build(*task) ? AirPartBuildReply{*task} : AirPartBuildReply{};
   });
-  server.On<AirPartRewardRequest>([](const AirPartRewardRequest& request) {
-    const auto award = MakeRef<Award>();
-    if (AirCommandTask* task = Find(request.taskId)) Claim(*task, *award);
+  server.On<AirPartRewardRequest>([&server](const AirPartRewardRequest& request) {
+    Award award;
+    if (AirCommandTask* task = Find(request.taskId)) Claim(*task, award);
     GoOn();
-    return AirPartRewardReply{award};
+    return AirPartRewardReply{GiveSampleAward(server, std::move(award))};
   });
-  server.On<AirQuickRewardRequest>([](const AirQuickRewardRequest&) {
+  server.On<AirQuickRewardRequest>([&server](const AirQuickRewardRequest&) {
     AirCommandReply reply{.award = MakeRef<Award>()};
     for (AirCommandTask& task : hangar.tasks) {
       if (Build(task)) {
@@ -83,6 +80,7 @@ const SampleWorldPart kAirCommand([](LocalServer& server) {
       }
       Claim(task, *reply.award);
     }
+    GrantSampleAward(server, *reply.award);
     GoOn();
     reply.airCmd = hangar;
     return reply;

@@ -194,19 +194,14 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
   report.battleId = arena.battleId;
   arena.reports.insert(arena.reports.begin(), MakeRef<HeroArenaReportRecord>(report));
   if (!win) return {};
-  const auto award = MakeRef<Award>(Award{.items = {{110120001, 2}}, .exp = score});
-  GrantSampleAward(server, *award);
-  return {award};
+  return {GiveSampleAward(server, {.items = {{110120001, 2}}, .exp = score})};
 }
 
 HeroArenaAwardReply ClaimScore(LocalServer& server, std::int64_t id) {
   const auto reward = TD.getTable("ct_wrestle_score_reward").row(id);
   if (!reward || !IsClaimable(*reward)) return {};
   arena.self.rewardClaimed.push_back(id);
-  const auto award = MakeRef<Award>();
-  AddSampleRewards(SplitItemRewards(reward->strValue("item_reward")), *award);
-  GrantSampleAward(server, *award);
-  return {award};
+  return {GiveSampleRewards(server, SplitItemRewards(reward->strValue("item_reward")))};
 }
 
 void Buy(LocalServer& server, int count) {
@@ -216,7 +211,7 @@ void Buy(LocalServer& server, int count) {
     const auto price = ToNumber(prices[arena.self.challengeBought]).value_or(0);
     if (!TakeSampleDiamonds(server, price)) return;
     ++arena.self.challengeBought;
-    ++sampleItems[Hero_Arena_ItemId];
+    GrantSampleAward(server, {.items = {{Hero_Arena_ItemId, 1}}});
   }
 }
 

@@ -124,9 +124,7 @@ void Conquer(LocalServer& server, Award& award) {
       levels, [&](const WorldMapLevel& level) { return level.isOccupied || level.areaId != taken->areaId; });
   if (hasArea) AddPromised("ct_worldmap_area", taken->areaId, rewards);
   AddSampleRewards(rewards, award);
-  Award promised;
-  AddSampleRewards(rewards, promised);
-  GrantSampleAward(server, promised);
+  GiveSampleRewards(server, rewards);
   CountSampleTasks(server);
 }
 

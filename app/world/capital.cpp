@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/world.h"
-#include "app/world/activities.h"
 #include "app/world/corps.h"
+#include "app/world/items.h"
 #include "app/world/people.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/capital/capital_messages.h"
@@ -62,7 +62,7 @@ KingWarAllocationReply GiveGift(LocalServer& server, const KingWarAllocationRequ
     }
     given[request.pkgId].push_back(playerId);
     if (playerId == server.player.id) {
-      reply.award = GrantSampleReward(server, GetCommonRewardByCfg(gift->strValue("task_reward")));
+      reply.award = GiveSampleRewards(server, GetCommonRewardByCfg(gift->strValue("task_reward")));
     }
   }
   return reply;
@@ -142,5 +142,5 @@ Ref<Award> ClaimSampleScoreTask(LocalServer& server, std::int64_t taskId) {
   if (task == tasks.end() || task->state != CapitalScoreTaskRecord::kClaimable) return {};
   claimedTasks.push_back(taskId);
   const auto row = TD.getTable("ct_slg_kvk_2_score").row(taskId);
-  return GrantSampleReward(server, GetCommonRewardByCfg(row->strValue("task_reward")));
+  return GiveSampleRewards(server, GetCommonRewardByCfg(row->strValue("task_reward")));
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/items.h"
 #include "app/world/mail.h"
 #include "app/world/people.h"
 #include "app/world/tasks.h"
@@ -80,9 +81,7 @@ void Welcome() {
   const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAllianceMail);
   if (!mail) return;
   Award award;
-  for (const auto& [id, count] : SplitItemRewards(mail->strValue("item_reward"))) {
-    award.items.push_back({.itemId = id.value_or(0), .count = count.value_or(0)});
-  }
+  AddSampleRewards(SplitItemRewards(mail->strValue("item_reward")), award);
   SendSampleMail(MailType::system,
                  {.templateId = kFirstAllianceMail, .awardStatus = MailAwardStatus::waiting, .award = award});
 }

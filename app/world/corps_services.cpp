@@ -18,7 +18,6 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
-#include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
@@ -89,10 +88,7 @@ CorpsDonateBoxReply ClaimBox(LocalServer& server, std::int64_t boxId) {
   auto& claimed = sampleCorps.ownDonated.rewardId;
   if (!box || !IsFull(*box)) return {};
   claimed.push_back(boxId);
-  const auto award = MakeRef<Award>();
-  AddSampleRewards(SplitItemRewards(box->strValue("reward")), *award);
-  GrantSampleAward(server, *award);
-  return {award, {boxId}};
+  return {GiveSampleRewards(server, SplitItemRewards(box->strValue("reward"))), {boxId}};
 }
 
 // ---- Tech ----

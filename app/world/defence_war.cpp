@@ -10,7 +10,6 @@
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
-#include "game/items/award.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
@@ -38,10 +37,8 @@ DefenceRewardReply Claim(LocalServer& server, std::int64_t level) {
   if (level != defence.level || !defence.isWon || !row) return {};
   defence.isWon = false;
   ++defence.level;
-  Award award;
-  AddSampleRewards(SplitItemRewards(row->strValue("reward")), award);
   TellLevel(server);
-  return {.winAward = GiveSampleAward(server, std::move(award))};
+  return {.winAward = GiveSampleRewards(server, SplitItemRewards(row->strValue("reward")))};
 }
 
 const SampleWorldPart kDefenceWar([](LocalServer& server) {

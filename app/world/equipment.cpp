@@ -261,12 +261,7 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
   server.On<EquipDecomposeRequest>([&server](const EquipDecomposeRequest& request) {
     const HeroEquipRecord* piece = FindPiece(request.equipId);
     if (!piece || piece->lock) return EquipDecomposeReply{};
-    const auto reward = MakeRef<Award>();
-    for (const ItemCount& item : ReadCost(GetKind(piece->cfgId), "decompose_materials")) {
-      if (!item.id) continue;
-      reward->items.push_back({*item.id, item.count.value_or(0)});
-      sampleItems[*item.id] += item.count.value_or(0);
-    }
+    const auto reward = GiveSampleRewards(server, ReadCost(GetKind(piece->cfgId), "decompose_materials"));
     TakeOff(*piece);
     workshop.pieces.erase(request.equipId);
     for (auto& [slot, queue] : workshop.queues) {

@@ -183,11 +183,10 @@ const SampleWorldPart kItems([](LocalServer& server) {
   server.On<BuyItemRequest>([&server](const BuyItemRequest& request) {
     const Ref<ConfigRow> item = GetItemById(request.itemId);
     if (!item || !TakeSampleDiamonds(server, item->doubleValue("item_price"))) throw LocalServer::Refused();
-    ++sampleItems[request.itemId];
-    return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
+    return ItemAwardReply{GiveSampleAward(server, {.items = {{request.itemId, 1}}})};
   });
-  server.On<GmAddItemRequest>([](const GmAddItemRequest& request) {
-    sampleItems[request.itemId] += request.addCount;
+  server.On<GmAddItemRequest>([&server](const GmAddItemRequest& request) {
+    GrantSampleAward(server, {.items = {{request.itemId, request.addCount}}});
     BackpackReply held = ListItems();
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
@@ -260,6 +259,18 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
 Ref<Award> GiveSampleAward(LocalServer& server, Award award) {
   GrantSampleAward(server, award);
   return MakeRef<Award>(std::move(award));
+}
+
+Ref<Award> GiveSampleRewards(LocalServer& server, const std::vector<ItemCount>& rewards) {
+  Award award;
+  AddSampleRewards(rewards, award);
+  return GiveSampleAward(server, std::move(award));
+}
+
+Ref<Award> GiveSampleRewards(LocalServer& server, const std::vector<RewardEntry>& rewards) {
+  std::vector<ItemCount> counts;
+  for (const RewardEntry& reward : rewards) counts.push_back({reward.rewardId, reward.rewardCount.value_or(0)});
+  return GiveSampleRewards(server, counts);
 }
 
 Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count) {

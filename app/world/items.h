@@ -12,6 +12,7 @@ class LocalServer;
 struct Award;
 struct CorpsItemRecord;
 struct ItemCount;
+struct RewardEntry;
 
 extern std::map<std::int64_t, std::int64_t> sampleItems;  // counts by item
 extern std::vector<CorpsItemRecord> sampleCorpsItems;     // gifts that he may hand out to his alliance, until they end
@@ -26,6 +27,8 @@ void GrantSampleAward(LocalServer& server, const Award& award);
 void BringSampleAward(LocalServer& server, const Award& award);  // the same without a request: the client is told
 // The same for an answer that carries the award.
 Ref<Award> GiveSampleAward(LocalServer& server, Award award);
+Ref<Award> GiveSampleRewards(LocalServer& server, const std::vector<ItemCount>& rewards);  // as config lists them
+Ref<Award> GiveSampleRewards(LocalServer& server, const std::vector<RewardEntry>& rewards);
 Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count);
 // Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what is missing.
 bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond = false);

@@ -170,7 +170,7 @@ void Credit(LocalServer& server, const MoneyPayParam& order) {
     }
   }
   server.Push(
-      PaymentPush{.award = GrantSampleReward(server, GetRewardListByCfg2(reward)), .rechargeType = order.rechargeType});
+      PaymentPush{.award = GiveSampleRewards(server, GetRewardListByCfg2(reward)), .rechargeType = order.rechargeType});
 }
 
 const SampleWorldPart kPayments([](LocalServer& server) {

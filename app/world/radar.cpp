@@ -7,7 +7,6 @@
 #include "app/world/marches.h"
 #include "app/world/slg_reports.h"
 #include "game/common/stringutils.h"
-#include "game/items/award.h"
 #include "game/radar/radar_messages.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
@@ -193,9 +192,7 @@ RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
   const auto task = FindHeld(taskId);
   const auto row = task && task->isCompleted ? TD.getTable("ct_radar_task").row(task->configId) : Ref<ConfigRow>();
   if (!row) return {};
-  const auto award = MakeRef<Award>();
-  AddSampleRewards(SplitItemRewards(row->strValue("item_reward")), *award);
-  GrantSampleAward(server, *award);
+  const auto award = GiveSampleRewards(server, SplitItemRewards(row->strValue("item_reward")));
   std::erase(radar.tasks, task);
   Learn(kExp);
   Refill();

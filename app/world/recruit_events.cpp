@@ -49,7 +49,7 @@ Event FindEvent(std::int64_t activityId) {
 }
 
 ActivityAwardReply Reward(LocalServer& server, const Ref<ConfigRow>& row) {
-  return {GrantSampleReward(server, GetRewardListByCfg2(row->strValue("item_reward")))};
+  return {GiveSampleRewards(server, GetRewardListByCfg2(row->strValue("item_reward")))};
 }
 
 // A reward for reaching the amount in a column of its row.
@@ -64,7 +64,7 @@ ActivityAwardReply Claim(LocalServer& server, std::vector<std::int64_t>& claimed
 ActivityAwardReply ClaimWarReward(LocalServer& server, ResourceWarRecord& war, std::int64_t id) {
   const auto row = TD.getTable("ct_activity_res_war_reward").row(id);
   if (!row || war.memberCount < GetTaskMaxProgressById(row) || !ClaimOnce(war.claimed, id)) return {};
-  return {GrantSampleReward(server, GetCommonRewardByCfg(row->strValue("reward")))};
+  return {GiveSampleRewards(server, GetCommonRewardByCfg(row->strValue("reward")))};
 }
 
 ActivityAwardReply BuyGift(LocalServer& server, const SSGiftRewardRequest& request) {
@@ -90,7 +90,7 @@ ActivityAwardReply Draw(LocalServer& server, const SSRecruitRequest& request) {
   if (!isFree && !TakeSampleItems(SplitItemRewards(draws[draw]->strValue("cost")))) return {};
   const std::int64_t times = draws[draw]->intValue("times");
   event.recruit->progress += times;
-  return {GrantSampleReward(server, {{.rewardId = isSS ? 171400701 : 171500101, .rewardCount = times}})};
+  return {GiveSampleAward(server, {.items = {{isSS ? 171400701 : 171500101, times}}})};
 }
 
 const SampleWorldPart kRecruitEvents([](LocalServer& server) {

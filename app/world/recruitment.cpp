@@ -41,19 +41,19 @@ std::int64_t CountFragments(std::int64_t modelId) {
 // The events give each model once, under its own ID; a player who already has that hero gets fragments.
 Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
   if (FindSampleHero(modelId)) {
-    sampleItems[GetHeroCfgById(modelId)->intValue("shard_exchange_1")] += CountFragments(modelId);
+    const std::int64_t fragments = GetHeroCfgById(modelId)->intValue("shard_exchange_1");
+    GrantSampleAward(server, {.items = {{fragments, CountFragments(modelId)}}});
   } else {
     AddSampleHero(modelId, star)->heroId = modelId;
   }
   return MakeRef<HeroRecord>(HeroRecord{.heroId = modelId, .modelId = modelId, .star = star, .initStar = star});
 }
 
-void Give(const ConfigRow& drop, int pool, Award& award) {
+void AddDrop(const ConfigRow& drop, int pool, Award& award) {
   const std::int64_t id = drop.intValue("drop_prop_id"), count = drop.intValue("num_min");
   const int star = drop.int32Value("star");
   if (drop.intValue("drop_type") != kHeroDrop) {
     award.items.push_back({.itemId = id, .count = count});
-    sampleItems[id] += count;
   } else {
     award.heroes.push_back(pool >= kSSEvent ? AddEventHero(id, star) : AddSampleHero(id, star));
   }
@@ -92,7 +92,8 @@ RecruitReply Draw(LocalServer& server, const RecruitRequest& request) {
   RecruitPoolRecord& pool = pools[poolId];
   if (!Pay(server, pool, *row, request.recruitType)) return {};
   const auto award = MakeRef<Award>();
-  for (int i = 0; i < count; ++i) Give(*PickDrop(drops), poolId, *award);
+  for (int i = 0; i < count; ++i) AddDrop(*PickDrop(drops), poolId, *award);
+  GrantSampleAward(server, *award);
   pool.totalTimes += count;
   pool.todayRecruitTimes += count;
   pool.specialTimes = 30 - pool.totalTimes % 30;
@@ -113,12 +114,8 @@ SRecruitRewardReply Claim(const SRecruitRewardRequest& request) {
   auto& claimed = event->second.claimed;
   if (std::ranges::find(claimed, request.id) != claimed.end()) return {};
   claimed.push_back(request.id);
-  const auto award = MakeRef<Award>();
-  for (const ItemCount& item : SplitItemRewards(reward->strValue("reward"))) {
-    award->items.push_back({.itemId = item.id.value_or(0), .count = item.count.value_or(0)});
-    sampleItems[item.id.value_or(0)] += item.count.value_or(0);
-  }
-  return {award, MakeRef<SRecruitRecord>(event->second)};
+  return {GiveSampleRewards(server, SplitItemRewards(reward->strValue("reward"))),
+          MakeRef<SRecruitRecord>(event->second)};
 }
 
 const SampleWorldPart kRecruitment([](LocalServer& server) {

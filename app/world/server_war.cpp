@@ -13,7 +13,6 @@
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/items/award.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
@@ -42,9 +41,7 @@ SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& reques
                       tasks.alliScore[group] >= row->intValue("para3") && ClaimOnce(tasks.claimed, request.taskId);
   if (!isDone) throw LocalServer::Refused();
   war.score += row->intValue("task_score");
-  Award award;
-  AddSampleRewards(SplitItemRewards(row->strValue("task_reward")), award);
-  return {GiveSampleAward(server, std::move(award)), tasks};
+  return {GiveSampleRewards(server, SplitItemRewards(row->strValue("task_reward"))), tasks};
 }
 
 // The event may have ended and been scheduled again.
