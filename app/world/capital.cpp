@@ -41,9 +41,9 @@ bool HasGift(std::int64_t pkgId, std::int64_t playerId) { return std::ranges::co
 
 KingWarItemReply ListCandidates(std::int64_t pkgId) {
   KingWarItemReply reply;
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  if (own == sampleCorps.alliances.end()) return reply;
-  for (const auto& member : own->second.members) {
+  const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
+  if (!own) return reply;
+  for (const auto& member : own->members) {
     reply.item.push_back({.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(member->memberId)),
                           .score = member->power / 100,
                           .assigned = HasGift(pkgId, member->memberId)});
@@ -110,12 +110,12 @@ void DescribeSampleTitles(CapitalWarRecord& war) {
 
 // The player himself, if he is in that alliance; otherwise its leader.
 void CrownSampleKing(std::int64_t allianceId) {
-  const auto alliance = sampleCorps.alliances.find(allianceId);
-  if (alliance == sampleCorps.alliances.end()) return;
+  const SampleAlliance* alliance = FindSampleAlliance(allianceId);
+  if (!alliance) return;
   titles.positions.clear();
   given.clear();
   const bool isOwn = allianceId == GetSampleAllianceId();
-  Appoint(kKingTitle, isOwn ? server.player.id.value_or(0) : alliance->second.record->ownerId);
+  Appoint(kKingTitle, isOwn ? server.player.id.value_or(0) : alliance->record->ownerId);
 }
 
 Ref<TitleHolderRecord> GetSampleKing() { return GetTitles().positions.at(kKingTitle); }

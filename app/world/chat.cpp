@@ -187,10 +187,8 @@ TranslateReply Translate(const TranslateParam& request) {
     const bool isNamed = held && !held->msg.empty();  // the rally point isn't
     return {.slgMarkMsg = InOwnLanguage(isNamed ? std::string(held->msg) : tr("loc_corps_rally_point"))};
   }
-  const auto alliance = sampleCorps.alliances.find(request.alliNotice ? request.alliNotice->alliId : 0);
-  return alliance == sampleCorps.alliances.end()
-             ? TranslateReply()
-             : TranslateReply{.alliNotice = InOwnLanguage(alliance->second.record->notice)};
+  const SampleAlliance* alliance = FindSampleAlliance(request.alliNotice ? request.alliNotice->alliId : 0);
+  return alliance ? TranslateReply{.alliNotice = InOwnLanguage(alliance->record->notice)} : TranslateReply();
 }
 
 void ServeMessages(LocalServer& server, const std::shared_ptr<Talk>& talk) {

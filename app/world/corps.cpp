@@ -71,11 +71,6 @@ void AddAlliance(std::int64_t id, const std::string& name, int size, bool examin
   record->zoneId = 1;
 }
 
-const SampleAlliance* FindAlliance(std::int64_t id) {
-  const auto found = sampleCorps.alliances.find(id);
-  return found == sampleCorps.alliances.end() ? nullptr : &found->second;
-}
-
 // A player who joins his first alliance gets a present.
 void Welcome() {
   const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAllianceMail);
@@ -105,20 +100,20 @@ void TellBenefits(LocalServer& server) {
 }
 
 Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int title = CORPS_JOB_TYPE::member) {
-  const auto alliance = sampleCorps.alliances.find(id);
-  if (sampleCorps.own > 0 || alliance == sampleCorps.alliances.end()) return {};
+  SampleAlliance* alliance = FindSampleAlliance(id);
+  if (sampleCorps.own > 0 || !alliance) return {};
   const auto member = MakeMember(player.id.value_or(0), title);
   member->lastLoginTime = 0;
   member->contributionNum = 1'000;
-  alliance->second.members.push_back(member);
-  TakeUpAffairs(*alliance->second.record);
+  alliance->members.push_back(member);
+  TakeUpAffairs(*alliance->record);
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
   server.After(0, [] {
     TellBenefits(server);
     TellSampleRallies(server);
     CountSampleTasks(server);
   });
-  return DescribeSampleAlliance(alliance->second);
+  return DescribeSampleAlliance(*alliance);
 }
 
 // The first alliance that accepts everybody.
@@ -140,7 +135,7 @@ void RequireHeadquarters() {
 void ServeMembership(LocalServer& server) {
   server.On<CorpsInfoRequest>([](const CorpsInfoRequest& request) {
     CorpsInfoReply reply;
-    if (const SampleAlliance* alliance = FindAlliance(request.allianceId))
+    if (const SampleAlliance* alliance = FindSampleAlliance(request.allianceId))
       reply.alliance = DescribeSampleAlliance(*alliance);
     const Ref<AllianceMemberRecord> player = FindOwnMember();
     if (player && request.allianceId == sampleCorps.own) reply.mine = CorpsMembership{player->title};
@@ -157,7 +152,7 @@ void ServeMembership(LocalServer& server) {
   server.On<CorpsListRequest>([find](const CorpsListRequest&) { return find(""); });
   server.On<CorpsSearchRequest>([find](const CorpsSearchRequest& request) { return find(request.allianceName); });
   server.On<CorpsMembersRequest>([](const CorpsMembersRequest& request) {
-    const SampleAlliance* alliance = FindAlliance(request.allianceId);
+    const SampleAlliance* alliance = FindSampleAlliance(request.allianceId);
     if (!alliance) return CorpsMembersReply();
     DescribeSampleAlliance(*alliance);
     return CorpsMembersReply{alliance->members};
@@ -165,7 +160,7 @@ void ServeMembership(LocalServer& server) {
   server.On<CorpsJoinRequest>([&server](const CorpsJoinRequest& request) {
     RequireHeadquarters();
     const std::int64_t id = request.allianceId == 0 ? ChooseAlliance() : request.allianceId;
-    const SampleAlliance* alliance = FindAlliance(id);
+    const SampleAlliance* alliance = FindSampleAlliance(id);
     const bool isOpen = alliance && !alliance->record->examine;
     return CorpsJoinReply{isOpen ? Admit(server.player, id) : Ref<AllianceRecord>()};
   });
@@ -179,7 +174,7 @@ void ServeMembership(LocalServer& server) {
   });
   server.On<CorpsRecommendRequest>([](const CorpsRecommendRequest&) {
     const bool mayJoin = sampleCorps.own <= 0 && CorpsBuildingIsCanRebuild().first;
-    const SampleAlliance* alliance = mayJoin ? FindAlliance(ChooseAlliance()) : nullptr;
+    const SampleAlliance* alliance = mayJoin ? FindSampleAlliance(ChooseAlliance()) : nullptr;
     return alliance ? CorpsRecommendReply{DescribeSampleAlliance(*alliance)} : CorpsRecommendReply();
   });
   server.On<CorpsRebuildRequest>([&server](const CorpsRebuildRequest&) {
@@ -260,8 +255,13 @@ void BeginSampleCorps(LocalServer& server) {
 
 std::int64_t GetSampleAllianceId() { return std::max<std::int64_t>(sampleCorps.own, 0); }
 
+SampleAlliance* FindSampleAlliance(std::int64_t id) {
+  const auto found = sampleCorps.alliances.find(id);
+  return found == sampleCorps.alliances.end() ? nullptr : &found->second;
+}
+
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id) {
-  const SampleAlliance* alliance = FindAlliance(id);
+  const SampleAlliance* alliance = FindSampleAlliance(id);
   return alliance ? *GetSimpleAlliance(*DescribeSampleAlliance(*alliance)) : AllianceSimpleRecord{.alliId = id};
 }
 
@@ -286,7 +286,7 @@ Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance) {
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id) { return Admit(player, id); }
 
 Ref<AllianceMemberRecord> FindOwnMember() {
-  const SampleAlliance* own = FindAlliance(sampleCorps.own);
+  const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
   if (!own) return {};
   const auto member = std::ranges::find_if(
       own->members, [](const auto& entry) { return entry->memberId == server.player.id.value_or(0); });

@@ -51,6 +51,7 @@ void ExpelFromSampleAlliance(LocalServer& server);  // its leader throws the pla
 void EndSampleRallies(LocalServer& server);         // of the player's alliance, against the plants
 void TellSampleRallies(LocalServer& server);        // which plants the player finds, and his own rallies
 std::int64_t GetSampleAllianceId();                 // the player's; 0: none
+SampleAlliance* FindSampleAlliance(std::int64_t id);
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now
 Ref<AllianceMemberRecord> FindOwnMember();                                   // empty for a player without an alliance

@@ -53,15 +53,15 @@ void AskAsMember(std::int64_t id, std::int64_t sender, std::int64_t building, in
 // Each day two other members need help; those of the day before have got it by now.
 void NeedHelp(LocalServer& server) {
   constexpr std::size_t kFirst = 2, kSecond = 3;
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
+  const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
   std::int64_t id = 0;
   for (const auto& help : sampleCorps.helps) {
     if (!IsPlayers(help)) id = std::max(id, help->helpId);
   }
   std::erase_if(sampleCorps.helps, [](const auto& help) { return !IsPlayers(help); });
   for (const std::size_t place : {kFirst, kSecond}) {
-    if (own == sampleCorps.alliances.end() || place >= own->second.members.size()) return;
-    const std::int64_t member = own->second.members[place]->memberId;
+    if (!own || place >= own->members.size()) return;
+    const std::int64_t member = own->members[place]->memberId;
     if (member == server.player.id) continue;
     AskAsMember(++id, member, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar, 5);
   }
@@ -136,15 +136,15 @@ void Shorten(LocalServer& server, const Job& job, const Ref<AllianceHelpRecord>&
 void HelpPlayer(LocalServer& server) {
   constexpr double kEvery = 60;  // seconds
   server.After(kEvery, [&server] { HelpPlayer(server); });
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  if (own == sampleCorps.alliances.end()) return;
+  const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
+  if (!own) return;
   for (const Job& job : UpdateRequests(server)) {
     const auto help = *std::ranges::find(sampleCorps.helps, job.requestId, &AllianceHelpRecord::helpId);
-    const auto helper = std::ranges::find_if(own->second.members, [&](const auto& member) {
+    const auto helper = std::ranges::find_if(own->members, [&](const auto& member) {
       return member->memberId != server.player.id && std::ranges::count(help->helped, member->memberId) == 0;
     });
     const double most = GetCorpsConstValue(CORPS_CONST_KEY::help_number_of_people_max).value_or(0);
-    if (helper == own->second.members.end() || help->helpCount >= most) continue;
+    if (helper == own->members.end() || help->helpCount >= most) continue;
     help->helped.push_back((*helper)->memberId);
     ++help->helpCount;
     Shorten(server, job, help, (*helper)->memberName);

@@ -19,10 +19,7 @@
 
 namespace {
 
-SampleAlliance* FindOwn() {
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  return own == sampleCorps.alliances.end() ? nullptr : &own->second;
-}
+SampleAlliance* FindOwn() { return FindSampleAlliance(sampleCorps.own); }
 
 Ref<AllianceMemberRecord> FindMember(const SampleAlliance* alliance, std::int64_t id) {
   if (!alliance) return {};

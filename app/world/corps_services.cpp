@@ -277,9 +277,9 @@ void BeginDay(LocalServer& server) {
   // The game can't be told that a gift has gone. So each waits for the player, and the next one comes after that.
   std::erase_if(sampleCorps.gifts, [&](const auto& gift) { return IsClaimed(*gift, PlayerId(server)); });
   if (!sampleCorps.gifts.empty()) return;
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  if (own == sampleCorps.alliances.end() || own->second.members[0]->memberId == PlayerId(server)) return;
-  const AllianceMemberRecord& leader = *own->second.members[0];
+  const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
+  if (!own || own->members[0]->memberId == PlayerId(server)) return;
+  const AllianceMemberRecord& leader = *own->members[0];
   server.Push(CorpsGiftPush{HandOut(leader.memberId, leader.memberName, 7)});
 }
 
@@ -344,7 +344,7 @@ const SampleWorldPart kCorpsServices([](LocalServer& server) {
 }  // namespace
 
 void AddSampleMaterials(std::int64_t count) {
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  if (own == sampleCorps.alliances.end()) return;
-  own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += count;
+  const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
+  if (!own) return;
+  own->record->materialNum = sampleCorps.donated.totalMaterialNum += count;
 }

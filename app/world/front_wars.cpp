@@ -60,9 +60,9 @@ void Open(ResourceWarRecord& war) {
   war = ResourceWarRecord();
   war.state = "NOT_OPEN";
   war.maxDifficulty = hardest;
-  const auto own = sampleCorps.alliances.find(GetSampleAllianceId());
-  if (own == sampleCorps.alliances.end()) return;
-  for (const auto& member : own->second.members) {
+  const SampleAlliance* own = FindSampleAlliance(GetSampleAllianceId());
+  if (!own) return;
+  for (const auto& member : own->members) {
     war.appoints[member->memberId] = member->memberId != server.player.id && others-- > 0;
   }
   CountMembers(war);

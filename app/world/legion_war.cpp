@@ -314,13 +314,13 @@ void Settle(const CorpsBattlePointRequest& request) {
 // ---- The course of a war ----
 
 CorpsBattleRule CountMembers() {
-  const auto alliance = sampleCorps.alliances.find(GetSampleAllianceId());
-  if (alliance == sampleCorps.alliances.end()) return {};
+  const SampleAlliance* alliance = FindSampleAlliance(GetSampleAllianceId());
+  if (!alliance) return {};
   const auto isActive = [](const auto& member) {
     return member->lastLoginTime == 0 || member->lastLoginTime > host::clocks.serverTime - kDay * kMs;
   };
-  return {static_cast<int>(alliance->second.members.size()),
-          static_cast<int>(std::ranges::count_if(alliance->second.members, isActive))};
+  return {static_cast<int>(alliance->members.size()),
+          static_cast<int>(std::ranges::count_if(alliance->members, isActive))};
 }
 
 bool IsLargeEnough() {

@@ -134,9 +134,9 @@ class Settler {
   }
   // A member of the alliance who doesn't have a city here yet.
   std::optional<std::int64_t> FindHomeless(std::int64_t allianceId) const {
-    const auto alliance = sampleCorps.alliances.find(allianceId);
-    if (alliance == sampleCorps.alliances.end()) return {};
-    for (const auto& member : alliance->second.members) {
+    const SampleAlliance* alliance = FindSampleAlliance(allianceId);
+    if (!alliance) return {};
+    for (const auto& member : alliance->members) {
       if (!map_->FindPlayer(member->memberId)) return member->memberId;
     }
     return {};

@@ -102,9 +102,9 @@ void Join(const LocalServer& server, Rally& rally, const PlayerSimpleRecord& pla
 
 // Another member of the player's alliance, by his place among them. False when it has no more.
 bool JoinAsMember(const LocalServer& server, Rally& rally, std::size_t place) {
-  const auto alliance = sampleCorps.alliances.find(GetSampleAllianceId());
-  if (alliance == sampleCorps.alliances.end()) return false;
-  for (const auto& member : alliance->second.members) {
+  const SampleAlliance* alliance = FindSampleAlliance(GetSampleAllianceId());
+  if (!alliance) return false;
+  for (const auto& member : alliance->members) {
     if (member->memberId == server.player.id || place-- > 0) continue;
     Join(server, rally, DescribeSamplePerson(member->memberId));
     return true;

@@ -33,9 +33,9 @@ const SampleWorldPart kReports([](LocalServer&) { lastReport = 0; });
 
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std::int64_t alliance) {
   std::vector<PlayerSimpleRecord> members;
-  const auto found = sampleCorps.alliances.find(alliance);
-  if (found == sampleCorps.alliances.end()) return members;
-  for (const auto& member : found->second.members) {
+  const SampleAlliance* found = FindSampleAlliance(alliance);
+  if (!found) return members;
+  for (const auto& member : found->members) {
     members.push_back(DescribeSamplePerson(member->memberId));
   }
   std::stable_partition(members.begin(), members.end(),
