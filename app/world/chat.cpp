@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <map>
-#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -33,8 +32,6 @@ TranslatedText InOwnLanguage(const std::string& text) { return {"In your languag
 
 class Talk {
  public:
-  explicit Talk(LocalServer& server) : server_(server) {}
-
   // A message without its content.
   Ref<ChatMessageRecord> Begin(std::int64_t senderId, std::int64_t sendTime = ServerMilliseconds()) {
     const PlayerSimpleRecord sender = DescribeSamplePerson(senderId);
@@ -63,16 +60,16 @@ class Talk {
   void Say(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message, bool isNews = true) {
     if (blocked_.contains(message->baseChat.senderId)) return;
     Keep(channel, target, message);
-    if (isNews) server_.Push(ChatPush{channel, message, target});
+    if (isNews) server.Push(ChatPush{channel, message, target});
   }
   // A member's call gives way to the next one.
   void ForgetCalls() {
     std::erase_if(messages_[Find(ChatType::alliance, 0)], [&](const auto& message) {
-      return message->rally && message->baseChat.senderId != server_.player.id;
+      return message->rally && message->baseChat.senderId != server.player.id;
     });
   }
   void Answer(ChatType channel, std::int64_t target) {
-    const std::string& name = server_.player.name.value_or("");
+    const std::string& name = server.player.name.value_or("");
     switch (channel) {
       case ChatType::world: return Say(channel, target, Write(kStranger, "Hello " + name + ", how is your city?"));
       case ChatType::alliance:
@@ -137,14 +134,14 @@ class Talk {
     return {channel, channel == ChatType::alliance && target == 0 ? sampleCorps.own : target};
   }
 
-  LocalServer& server_;
   std::map<std::pair<ChatType, std::int64_t>, std::vector<Ref<ChatMessageRecord>>> messages_;
   std::map<std::int64_t, int> unread_;  // by the partner of a private conversation
   std::map<std::int64_t, std::int64_t> blocked_;
   std::int64_t lastId_ = 0;
 };
+Talk talk;
 
-void RememberYesterday(Talk& talk) {
+void RememberYesterday() {
   const std::int64_t now = ServerMilliseconds();
   talk.Keep(ChatType::world, 0, talk.Write(kFriend, "Who wants to trade oil for steel?", now - 95 * kMinute * kMs));
   talk.Keep(ChatType::world, 0, talk.Write(kStranger, "Not me, my pumps stand still.", now - 93 * kMinute * kMs));
@@ -191,63 +188,62 @@ TranslateReply Translate(const TranslateParam& request) {
   return alliance ? TranslateReply{.alliNotice = InOwnLanguage(alliance->record->notice)} : TranslateReply();
 }
 
-void ServeMessages(LocalServer& server, const std::shared_ptr<Talk>& talk) {
-  server.On<ChatHistoryRequest>([talk](const ChatHistoryRequest& request) {
-    return ChatHistoryReply{talk->Read(request.channel, request.targetId)};
-  });
-  server.On<ChatSendRequest>([talk, &server](const ChatSendRequest& request) {
-    talk->Say(request.channel, request.targetId, talk->Write(server.player.id.value_or(0), request.content));
-    talk->Answer(request.channel, request.targetId);
+void ServeMessages(LocalServer& server) {
+  server.On<ChatHistoryRequest>(
+      [](const ChatHistoryRequest& request) { return ChatHistoryReply{talk.Read(request.channel, request.targetId)}; });
+  server.On<ChatSendRequest>([&server](const ChatSendRequest& request) {
+    talk.Say(request.channel, request.targetId, talk.Write(server.player.id.value_or(0), request.content));
+    talk.Answer(request.channel, request.targetId);
     return EmptyReply{};
   });
-  server.On<ChatReadRequest>([talk](const ChatReadRequest& request) {
-    if (request.channel == ChatType::private_) talk->MarkRead(request.targetId);
+  server.On<ChatReadRequest>([](const ChatReadRequest& request) {
+    if (request.channel == ChatType::private_) talk.MarkRead(request.targetId);
     return EmptyReply{};
   });
-  server.On<TranslateParam>([talk](const TranslateParam& request) {
-    return request.chat ? TranslateReply{.chat = talk->Translate(*request.chat)} : Translate(request);
+  server.On<TranslateParam>([](const TranslateParam& request) {
+    return request.chat ? TranslateReply{.chat = talk.Translate(*request.chat)} : Translate(request);
   });
 }
 
-void ServePlayers(LocalServer& server, const std::shared_ptr<Talk>& talk) {
+void ServePlayers(LocalServer& server) {
   server.On<PrivateChatListRequest>(
-      [talk](const PrivateChatListRequest&) { return PrivateChatListReply{talk->ListConversations()}; });
-  server.On<PrivateChatOpenRequest>([talk](const PrivateChatOpenRequest& request) {
+      [](const PrivateChatListRequest&) { return PrivateChatListReply{talk.ListConversations()}; });
+  server.On<PrivateChatOpenRequest>([](const PrivateChatOpenRequest& request) {
     if (request.close) {
-      talk->Close(request.targetPid);
+      talk.Close(request.targetPid);
     } else {
-      talk->Open(request.targetPid);
+      talk.Open(request.targetPid);
     }
     return PrivateChatOpenReply{request.targetPid % 2 == 1};
   });
-  server.On<ShieldPlayerRequest>([talk](const ShieldPlayerRequest& request) {
-    talk->Block(request.targetPid, request.ban);
+  server.On<ShieldPlayerRequest>([](const ShieldPlayerRequest& request) {
+    talk.Block(request.targetPid, request.ban);
     return EmptyReply{};
   });
-  server.On<ShieldListRequest>([talk](const ShieldListRequest& request) { return talk->ListBlocked(request.detail); });
+  server.On<ShieldListRequest>([](const ShieldListRequest& request) { return talk.ListBlocked(request.detail); });
 }
 
-void ServeShares(LocalServer& server, const std::shared_ptr<Talk>& talk) {
-  server.On<ChatJumpRequest>([talk](const ChatJumpRequest& request) {
-    for (const auto& message : talk->Read(request.type, request.targetId)) {
+void ServeShares(LocalServer& server) {
+  server.On<ChatJumpRequest>([](const ChatJumpRequest& request) {
+    for (const auto& message : talk.Read(request.type, request.targetId)) {
       if (message->baseChat.id != request.msgId || !message->mapUnit || !message->mapUnit->unit) continue;
       const auto unit = GetSampleMap().FindUnit(message->mapUnit->unit->id);
       if (unit) return ChatJumpReply{true, unit->point};
     }
     return ChatJumpReply{};
   });
-  server.On<EquipShareRequest>([talk, &server](const EquipShareRequest& request) {
+  server.On<EquipShareRequest>([&server](const EquipShareRequest& request) {
     const auto equips = ListSampleEquips();
     const auto equip = std::ranges::find_if(equips, [&](const auto& held) { return held->id == request.equipId; });
     if (equip == equips.end()) return EmptyReply{};
-    const auto message = talk->Begin(server.player.id.value_or(0));
+    const auto message = talk.Begin(server.player.id.value_or(0));
     message->content = "equip";
     message->equip = *equip;
-    talk->Say(static_cast<ChatType>(request.type), 0, message);
+    talk.Say(static_cast<ChatType>(request.type), 0, message);
     return EmptyReply{};
   });
-  server.On<ShareSLGPointRequest>([talk, &server](const ShareSLGPointRequest& request) {
-    const auto message = talk->Begin(server.player.id.value_or(0));
+  server.On<ShareSLGPointRequest>([&server](const ShareSLGPointRequest& request) {
+    const auto message = talk.Begin(server.player.id.value_or(0));
     if (request.type == ShareSLGType::friendWar) {
       message->content = "friendWar";
       message->friendWar = ChatFriendWarRecord{
@@ -258,51 +254,48 @@ void ServeShares(LocalServer& server, const std::shared_ptr<Talk>& talk) {
       message->mapUnit = ChatMapUnitRecord{.valid = static_cast<bool>(unit)};
       if (unit) message->mapUnit->unit = MakeRef<SLGUnitData>(*unit);
     }
-    talk->Say(request.channel, request.targetId, message);
+    talk.Say(request.channel, request.targetId, message);
     return EmptyReply{};
   });
 }
 
+FriendBattleParam acceptedChallenge;
+
 // Friendly battles against members who have written a challenge. Afterwards the message tells who has won.
-void ServeChallenges(LocalServer& server, const std::shared_ptr<Talk>& talk) {
-  const auto accepted = std::make_shared<FriendBattleParam>();
-  server.On<FriendBattleRequest>([accepted](const FriendBattleRequest& request) {
-    *accepted = request;
+void ServeChallenges(LocalServer& server) {
+  server.On<FriendBattleRequest>([](const FriendBattleRequest& request) {
+    acceptedChallenge = request;
     return MakeSampleBattle();
   });
-  server.On<FriendFinishRequest>([accepted, talk, &server](const FriendFinishRequest& request) {
-    for (const auto& message : talk->Read(ChatType::alliance, accepted->targetId)) {
-      if (message->baseChat.id != accepted->msgId || !message->friendWar) continue;
+  server.On<FriendFinishRequest>([&server](const FriendFinishRequest& request) {
+    for (const auto& message : talk.Read(ChatType::alliance, acceptedChallenge.targetId)) {
+      if (message->baseChat.id != acceptedChallenge.msgId || !message->friendWar) continue;
       message->friendWar =
           ChatFriendWarRecord{.state = request.battleStar > 0 ? ChatFriendWarRecord::kWon : ChatFriendWarRecord::kLost,
                               .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)),
                               .replayId = sampleBattle};
-      server.Push(ChatPush{ChatType::alliance, message, accepted->targetId});
+      server.Push(ChatPush{ChatType::alliance, message, acceptedChallenge.targetId});
     }
     return FriendFinishReply{request.battleStar};
   });
 }
 
-std::weak_ptr<Talk> sampleTalk;
-
 const SampleWorldPart kChat([](LocalServer& server) {
-  const auto talk = std::make_shared<Talk>(server);
-  sampleTalk = talk;
-  RememberYesterday(*talk);
-  ServeMessages(server, talk);
-  ServePlayers(server, talk);
-  ServeShares(server, talk);
-  ServeChallenges(server, talk);
+  talk = {};
+  acceptedChallenge = {};
+  RememberYesterday();
+  ServeMessages(server);
+  ServePlayers(server);
+  ServeShares(server);
+  ServeChallenges(server);
 });
 
 }  // namespace
 
 void InviteInSampleChat(std::int64_t memberId, std::int64_t rallyId, const std::string& text, bool isNews) {
-  const auto talk = sampleTalk.lock();
-  if (!talk) return;
-  if (memberId != server.player.id) talk->ForgetCalls();
-  const auto message = talk->Begin(memberId);
+  if (memberId != server.player.id) talk.ForgetCalls();
+  const auto message = talk.Begin(memberId);
   message->content = "rally";
   message->rally = ChatRallyRecord{rallyId, text};
-  talk->Say(ChatType::alliance, 0, message, isNews);
+  talk.Say(ChatType::alliance, 0, message, isNews);
 }

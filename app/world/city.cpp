@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <map>
-#include <memory>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -86,6 +85,8 @@ double TakeSpeedups(const std::vector<ItemRecord>& items) {
   return TakeSampleItems(cost) ? static_cast<double>(seconds) : 0;
 }
 
+std::vector<BuildTaskRecord> queues;
+
 std::optional<TRBBuilding> FindServed(const LocalServer& server, std::int64_t buildingId) {
   const auto building = std::ranges::find(server.buildings, buildingId, &TRBBuilding::id);
   return building == server.buildings.end() ? std::nullopt : std::optional(*building);
@@ -141,17 +142,16 @@ void BeginSampleCity(LocalServer& server) {
     if (building.armyCount) lineUp[*building.id] = *building.armyCount;
   }
   DataBuilding.lineUp = lineUp;
-  const auto queues = std::make_shared<std::vector<BuildTaskRecord>>();
-  *queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
-             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
-  AddToLoginPush([queues](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{*queues}); });
-  host::city.onJob = [&server, queues](const TRBBuilding& building) {
+  queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
+            {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
+  AddToLoginPush([](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{queues}); });
+  host::city.onJob = [&server](const TRBBuilding& building) {
     if (building.armyCount) UpdateSampleLineUp(building);
     const int state = building.state.value_or(0);
     const bool begins =
         state == BUILDING_STATE::kBuildingState_Build || state == BUILDING_STATE::kBuildingState_Levelup;
-    const auto taken = std::ranges::find(*queues, begins ? 0 : *building.id, &BuildTaskRecord::bid);
-    if (taken == queues->end()) return;  // training needs none
+    const auto taken = std::ranges::find(queues, begins ? 0 : *building.id, &BuildTaskRecord::bid);
+    if (taken == queues.end()) return;  // training needs none
     taken->bid = begins ? *building.id : 0;
     if (begins) {
       server.Push(BuildQueuePush{{*taken}, building});
@@ -194,14 +194,14 @@ void BeginSampleCity(LocalServer& server) {
     return AttackBarracksReply{lineUp};
   });
   // Two more days of a queue, for diamonds.
-  server.On<BuyBuildTaskRequest>([&server, queues](const BuyBuildTaskRequest& request) {
+  server.On<BuyBuildTaskRequest>([&server](const BuyBuildTaskRequest& request) {
     constexpr double kPrice = 200;
     const bool isForSale =
         request.queue == BUILD_TASK::BUILD_QUEUE_DIAMOND || request.queue == BUILD_TASK::BUILD_QUEUE_CHARGE;
     if (!isForSale || !TakeSampleDiamonds(server, kPrice)) return BuyBuildTaskReply{};
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
-    auto queue = std::ranges::find(*queues, request.queue, &BuildTaskRecord::queue);
-    if (queue == queues->end()) queue = queues->insert(queue, {.queue = request.queue});
+    auto queue = std::ranges::find(queues, request.queue, &BuildTaskRecord::queue);
+    if (queue == queues.end()) queue = queues.insert(queue, {.queue = request.queue});
     queue->expireTime = std::max(queue->expireTime, host::clocks.serverTime) + 48 * kHour * kMs;
     return BuyBuildTaskReply{{*queue}};
   });

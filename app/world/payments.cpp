@@ -26,6 +26,8 @@ std::int64_t sampleTokenCoins = 0;
 
 namespace {
 
+std::map<std::string, MoneyPayParam> unpaid;  // by the order ID that the store gets
+
 template <class Record> Record& Find(std::vector<Record>& records, std::int64_t id) {
   const auto found = std::ranges::find(records, id, &Record::id);
   return found == records.end() ? records.emplace_back(Record{.id = id}) : *found;
@@ -175,7 +177,7 @@ void Credit(LocalServer& server, const MoneyPayParam& order) {
 
 const SampleWorldPart kPayments([](LocalServer& server) {
   sampleTokenCoins = 40;
-  const auto unpaid = std::make_shared<std::map<std::string, MoneyPayParam>>();  // by the order ID that the store gets
+  unpaid.clear();
   // Stands in for the store, too: there the player may close the page without paying.
   server.On<DebugPayRequest>([&server](const DebugPayRequest& request) {
     RefuseUnlessForSale(request);
@@ -183,14 +185,14 @@ const SampleWorldPart kPayments([](LocalServer& server) {
     if (isPaid) Credit(server, request);
     return EmptyReply{};
   });
-  server.On<StorePayRequest>([&server, unpaid, number = 0](const StorePayRequest& request) mutable {
+  server.On<StorePayRequest>([&server, number = 0](const StorePayRequest& request) mutable {
     RefuseUnlessForSale(request);
     if (request.useToken) {
       Credit(server, request);
       return StorePayReply{};
     }
     const std::string order = nlohmann::json{{"order", ++number}}.dump();
-    (*unpaid)[order] = request;
+    unpaid[order] = request;
     return StorePayReply{.orderJson = order};
   });
   // Stands in for the cards' own page, which asks for its details after a purchase.
@@ -199,8 +201,8 @@ const SampleWorldPart kPayments([](LocalServer& server) {
       if (activity->monthCard && GetActivityByActId(id)) RequestActivityById(id);
     }
   });
-  server.onPay = [&server, unpaid](const std::string& order) {
-    if (const auto paid = unpaid->extract(order)) Credit(server, paid.mapped());
+  server.onPay = [&server](const std::string& order) {
+    if (const auto paid = unpaid.extract(order)) Credit(server, paid.mapped());
   };
 });
 

@@ -2,7 +2,6 @@
 #include "game/player/player_pushes.h"
 
 #include <algorithm>
-#include <memory>
 
 #include "app/world.h"
 #include "app/world/activities.h"
@@ -27,6 +26,9 @@ namespace {
 
 constexpr std::int64_t kZoneOpened = 1'766'275'200'000;             // eleven days before the clocks begin
 constexpr std::int64_t kRoleCreated = kZoneOpened + 9 * 3'600'000;  // the same morning
+
+// There is one player to play: a role on another server is only listed.
+std::vector<PlayerRoleRecord> createdRoles;
 
 std::vector<Ref<CosmeticRecord>>* FindCosmetics(int iconType) {
   switch (iconType) {
@@ -116,16 +118,15 @@ void ShowOthers(LocalServer& server) {
     }
     return player;
   });
-  // There is one player to play: a role on another server is only listed.
-  const auto created = std::make_shared<std::vector<PlayerRoleRecord>>();
-  server.On<RoleListRequest>([&server, created](const RoleListRequest&) {
-    RoleListReply reply{.role = *created,
+  createdRoles.clear();
+  server.On<RoleListRequest>([&server](const RoleListRequest&) {
+    RoleListReply reply{.role = createdRoles,
                         .zone = {{.id = 1, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
     reply.role.push_back({.roleId = server.player.id.value_or(0), .serverId = DataLibrary.GetZoneID()});
     return reply;
   });
-  server.On<ChangeRoleRequest>([created](const ChangeRoleRequest& request) {
-    if (request.zoneId) created->push_back({.roleId = 1000 + *request.zoneId, .serverId = *request.zoneId});
+  server.On<ChangeRoleRequest>([](const ChangeRoleRequest& request) {
+    if (request.zoneId) createdRoles.push_back({.roleId = 1000 + *request.zoneId, .serverId = *request.zoneId});
     return EmptyReply{};
   });
 }

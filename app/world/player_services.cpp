@@ -1,6 +1,7 @@
 // Customer service, the rating prompt and the small rewards of the sample player.
-#include <memory>
+#include <map>
 #include <utility>
+#include <vector>
 
 #include "app/world.h"
 #include "app/world/items.h"
@@ -12,45 +13,48 @@ namespace {
 
 constexpr std::int64_t kTicket = 1;
 
+struct Services {
+  std::vector<CustomerMessage> messages;
+  bool isUnread = false;                                  // the last of them
+  bool isRatingPaid = false, isRegistrationPaid = false;  // each brings its reward once
+  std::map<std::int64_t, int> pushSwitches;
+};
+Services services;
+
 // Every message from the player is answered at once, and marked as read when he looks at the conversation.
 void AnswerCustomers(LocalServer& server) {
-  struct Conversation {
-    std::vector<CustomerMessage> messages;
-    bool isUnread = false;
-  };
-  const auto held = std::make_shared<Conversation>();
-  server.On<CustomerTicketsRequest>([held](const CustomerTicketsRequest&) {
+  server.On<CustomerTicketsRequest>([](const CustomerTicketsRequest&) {
     CustomerTicketsReply reply;
-    if (!held->messages.empty()) reply.ticket.push_back({.id = kTicket, .red = held->isUnread});
+    if (!services.messages.empty()) reply.ticket.push_back({.id = kTicket, .red = services.isUnread});
     return reply;
   });
-  server.On<CustomerMessagesRequest>([held](const CustomerMessagesRequest& request) {
+  server.On<CustomerMessagesRequest>([](const CustomerMessagesRequest& request) {
     if (request.id != kTicket) return CustomerMessagesReply{};
-    held->isUnread = false;
-    return CustomerMessagesReply{held->messages};
+    services.isUnread = false;
+    return CustomerMessagesReply{services.messages};
   });
-  server.On<CustomerSendRequest>([held](const CustomerSendRequest& request) {
+  server.On<CustomerSendRequest>([](const CustomerSendRequest& request) {
     const std::int64_t now = host::clocks.serverTime;
-    held->messages.push_back({.content = request.content, .time = now});
-    held->messages.push_back({.content = "Thank you. We are looking into it.", .time = now, .sys = true});
-    held->isUnread = true;
+    services.messages.push_back({.content = request.content, .time = now});
+    services.messages.push_back({.content = "Thank you. We are looking into it.", .time = now, .sys = true});
+    services.isUnread = true;
     return EmptyReply{};
   });
 }
 
 void GiveRewards(LocalServer& server) {
-  const auto isRated = std::make_shared<bool>(false);
-  server.On<PlayerCommentRequest>(
-      [isRated](const PlayerCommentRequest&) { return PlayerCommentReply{.openPanel = true, .awarded = *isRated}; });
-  server.On<CommentRewardRequest>([&server, isRated](const CommentRewardRequest&) {
-    return CommentRewardReply{std::exchange(*isRated, true) ? nullptr : GiveSampleDiamonds(server, 50)};
+  server.On<PlayerCommentRequest>([](const PlayerCommentRequest&) {
+    return PlayerCommentReply{.openPanel = true, .awarded = services.isRatingPaid};
+  });
+  server.On<CommentRewardRequest>([&server](const CommentRewardRequest&) {
+    return CommentRewardReply{std::exchange(services.isRatingPaid, true) ? nullptr : GiveSampleDiamonds(server, 50)};
   });
 
-  const auto isWaiting = std::make_shared<bool>(true);
   server.On<AppointMentStateRequest>(
-      [isWaiting](const AppointMentStateRequest&) { return AppointMentStateReply{*isWaiting}; });
-  server.On<AppointMentRewardRequest>([&server, isWaiting](const AppointMentRewardRequest&) {
-    return AppointMentRewardReply{std::exchange(*isWaiting, false) ? GiveSampleDiamonds(server, 100) : nullptr};
+      [](const AppointMentStateRequest&) { return AppointMentStateReply{!services.isRegistrationPaid}; });
+  server.On<AppointMentRewardRequest>([&server](const AppointMentRewardRequest&) {
+    return AppointMentRewardReply{std::exchange(services.isRegistrationPaid, true) ? nullptr
+                                                                                   : GiveSampleDiamonds(server, 100)};
   });
 
   server.On<ShareSocialRequest>([&server](const ShareSocialRequest& request) {
@@ -60,15 +64,15 @@ void GiveRewards(LocalServer& server) {
 }
 
 void KeepPushSwitches(LocalServer& server) {
-  const auto switches = std::make_shared<std::map<std::int64_t, int>>();
-  server.On<PushSwitchRequest>([switches](const PushSwitchRequest&) { return PushSwitchReply{*switches}; });
-  server.On<SetPushSwitchRequest>([switches](const SetPushSwitchRequest& request) {
-    *switches = request.all;
+  server.On<PushSwitchRequest>([](const PushSwitchRequest&) { return PushSwitchReply{services.pushSwitches}; });
+  server.On<SetPushSwitchRequest>([](const SetPushSwitchRequest& request) {
+    services.pushSwitches = request.all;
     return EmptyReply{};
   });
 }
 
 const SampleWorldPart kServices([](LocalServer& server) {
+  services = {};
   AnswerCustomers(server);
   GiveRewards(server);
   KeepPushSwitches(server);

@@ -1,6 +1,5 @@
 // The servers to which the sample player can move, and a player who wants to come here. The first move is free.
 #include <map>
-#include <memory>
 
 #include "app/world.h"
 #include "app/world/items.h"
@@ -21,9 +20,10 @@ struct Moves {
   bool isFree = true;
   std::string vote, defaultVote;  // the player's vote on the one who wants to come here, and on those who follow
 };
+Moves moves;
 
 // Nobody votes against it: an application is approved once its time is over.
-Ref<TransferAuditRecord> FindApplication(const Moves& moves, std::int64_t serverId) {
+Ref<TransferAuditRecord> FindApplication(std::int64_t serverId) {
   const auto found = moves.applications.find(serverId);
   if (found == moves.applications.end()) return {};
   const auto application = MakeRef<TransferAuditRecord>(found->second);
@@ -31,12 +31,12 @@ Ref<TransferAuditRecord> FindApplication(const Moves& moves, std::int64_t server
   return application;
 }
 
-TransferListReply ListServers(const Moves& moves) {
+TransferListReply ListServers() {
   constexpr const char* kTypes[] = {"direct", "direct", "audit", "audit", "reject"};
   TransferListReply reply{.free = moves.isFree};
   for (std::int64_t id = 1; id <= std::ssize(kTypes); ++id) {
     const auto zone = MakeRef<TransferZoneRecord>(TransferZoneRecord{.id = id, .type = kTypes[id - 1]});
-    zone->audit = FindApplication(moves, id);
+    zone->audit = FindApplication(id);
     zone->top1 = MakeRef<PlayerCardRecord>(DescribeSampleCard(kBest + id));
     reply.zone.push_back(zone);
   }
@@ -44,41 +44,41 @@ TransferListReply ListServers(const Moves& moves) {
 }
 
 const SampleWorldPart kTransfer([](LocalServer& server) {
-  const auto moves = std::make_shared<Moves>();
-  server.On<TransferListRequest>([moves](const TransferListRequest&) { return ListServers(*moves); });
-  server.On<TransferApplyRequest>([moves](const TransferApplyRequest& request) {
-    moves->applications[request.serverId] = {.chatId = 500 + request.serverId,
-                                             .cd = {host::clocks.serverTime, kVoteSeconds},
-                                             .acceptCount = 1,
-                                             .voteMax = 10};
-    return TransferApplyReply{FindApplication(*moves, request.serverId)};
+  moves = {};
+  server.On<TransferListRequest>([](const TransferListRequest&) { return ListServers(); });
+  server.On<TransferApplyRequest>([](const TransferApplyRequest& request) {
+    moves.applications[request.serverId] = {.chatId = 500 + request.serverId,
+                                            .cd = {host::clocks.serverTime, kVoteSeconds},
+                                            .acceptCount = 1,
+                                            .voteMax = 10};
+    return TransferApplyReply{FindApplication(request.serverId)};
   });
-  server.On<TransferRequest>([moves](const TransferRequest& request) {
-    const auto price = TD.getTable("ct_transfer_server").row(moves->applications.contains(request.serverId) ? 2 : 1);
+  server.On<TransferRequest>([](const TransferRequest& request) {
+    const auto price = TD.getTable("ct_transfer_server").row(moves.applications.contains(request.serverId) ? 2 : 1);
     const bool isPaid =
-        std::exchange(moves->isFree, false) || TakeSampleItems(SplitItemRewards(price->strValue("consume")));
+        std::exchange(moves.isFree, false) || TakeSampleItems(SplitItemRewards(price->strValue("consume")));
     if (!isPaid) throw LocalServer::Refused();
     DataLibrary.zoneId = static_cast<int>(request.serverId);
     return EmptyReply{};
   });
-  server.On<TransferIntoRequest>([moves](const TransferIntoRequest&) {
+  server.On<TransferIntoRequest>([](const TransferIntoRequest&) {
     const auto applicant = MakeRef<TransferApplicantRecord>();
     applicant->chatId = 601;
     applicant->appliedCd = {host::clocks.serverTime, kVoteSeconds};
     applicant->player = DescribeSampleCard(kApplicant);
-    applicant->acceptCount = moves->vote == "accept" ? 1 : 0;
+    applicant->acceptCount = moves.vote == "accept" ? 1 : 0;
     applicant->voteMax = 10;
     TransferApplicationRecord application;
     application.base = applicant;
-    application.vote = moves->vote;
-    return TransferIntoReply{.migrateIn = std::vector{application}, .defaultVote = moves->defaultVote};
+    application.vote = moves.vote;
+    return TransferIntoReply{.migrateIn = std::vector{application}, .defaultVote = moves.defaultVote};
   });
-  server.On<TransferVoteRequest>([moves](const TransferVoteRequest& request) {
-    if (request.playerId == kApplicant) moves->vote = request.vote;
+  server.On<TransferVoteRequest>([](const TransferVoteRequest& request) {
+    if (request.playerId == kApplicant) moves.vote = request.vote;
     return EmptyReply{};
   });
-  server.On<TransferDefVoteRequest>([moves](const TransferDefVoteRequest& request) {
-    moves->defaultVote = request.vote;
+  server.On<TransferDefVoteRequest>([](const TransferDefVoteRequest& request) {
+    moves.defaultVote = request.vote;
     return EmptyReply{};
   });
   // Stands in for the chat's preview strip, which asks for the list as soon as it appears.
