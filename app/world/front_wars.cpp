@@ -204,7 +204,7 @@ void Settle() {
   for (const auto& row : TD.getTable("ct_activity_kingwar_rank").rowsInt("activity_id", SampleActivity::kFronts)) {
     const auto ranks = SplitItemRewards(row->strValue("rank")).front();
     if (row->intValue("rank_type") != kAlliances || rank < ranks.id || rank > ranks.count) continue;
-    MailSampleRankReward(SampleActivity::kFronts, rank,
+    MailSampleRankReward(kAllianceRankMail, SampleActivity::kFronts, rank,
                          row->strValue("res_reward") + "|" + row->strValue("item_reward"));
   }
 }

@@ -331,7 +331,7 @@ int GetRank() {
 void Settle() {
   if (!IsInWar()) return;
   const int rank = GetRank();
-  MailSampleWarReward(kRankRewardMail, {std::to_string(SampleActivity::kScrumWar), std::to_string(rank)},
+  MailSampleWarReward(kAllianceRankMail, {std::to_string(SampleActivity::kScrumWar), std::to_string(rank)},
                       *TD.getTable("ct_activity_corps_scrum_rank").row(rank));
 }
 

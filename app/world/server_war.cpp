@@ -51,7 +51,7 @@ void Watch() {
   const std::int64_t rank = GetSampleRank(SampleActivity::kWarOfServers);
   const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank);
   if (reward && GetSampleAllianceId() != 0)
-    MailSampleWarReward(kRankRewardMail, {ToText(SampleActivity::kWarOfServers), ToText(rank)}, *reward);
+    MailSampleWarReward(kAllianceRankMail, {ToText(SampleActivity::kWarOfServers), ToText(rank)}, *reward);
   Begin(since, 0, 0);
   // The client gets the new tasks when it enters the map. Who is still there goes back to his alliance's.
   if (GetSLGUnionMap() && GetSampleMap().GetKind() == "kvk") VisitSampleMap(SCENE_TYPE::SCENE_SLG_UNION);

@@ -376,7 +376,7 @@ void Reward(const Tournament& tournament) {
   for (const auto& row : GetTopPvpReward(tournament.id)) {
     const std::vector<std::string> band = split(row->strValue("rank"), "_");
     if (rank < ToWholeNumber(band.at(0)) || rank > ToWholeNumber(band.at(1))) continue;
-    MailSampleRankReward(tournament.id, rank, row->strValue("reward"));
+    MailSampleRankReward(kRankMail, tournament.id, rank, row->strValue("reward"));
   }
 }
 

@@ -116,8 +116,8 @@ void MailSampleNews(int templateId, const std::string& param, const std::string&
   SendNews({.templateId = templateId, .param = {param}}, reward);
 }
 
-void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
-  SendNews({.templateId = kRankRewardMail, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
+void MailSampleRankReward(int templateId, std::int64_t activityId, std::int64_t rank, const std::string& reward) {
+  SendNews({.templateId = templateId, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
 }
 
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {

@@ -43,10 +43,10 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
 // Tells by mail how a war or a troop has fared: the template in ct_mail, the words to fill in, as they are or by key,
 // and a reward as config lists it.
 void MailSampleNews(int templateId, const std::string& param = "", const std::string& reward = "");
-// Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
-void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
-inline constexpr int kRankRewardMail = 33;
+inline constexpr int kRankMail = 33, kAllianceRankMail = 34;
+// Ends an activity: the reward for the player's rank or his alliance's, as config lists it, comes by mail.
+void MailSampleRankReward(int templateId, std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
 // The same for the end of an alliance war, with a mail of that template. The alliance gets its goods.
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward);

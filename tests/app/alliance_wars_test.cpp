@@ -163,7 +163,7 @@ TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
     Pass(7'200);
     Do("!wait 3");
     EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
-    EXPECT_TRUE(Tells(TakeMail("Four-Alliance War: your rank and reward"), "You have come in at rank"));
+    EXPECT_TRUE(Tells(TakeMail("Four-Alliance War: your rank and reward"), "Your alliance has come in at rank"));
     AwaitNextWar();
   }
 }
