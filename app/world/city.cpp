@@ -94,8 +94,8 @@ std::optional<TRBBuilding> FindServed(const LocalServer& server, std::int64_t bu
 
 // ---- The line-up ----
 
-// By barracks: the soldiers who fight, and at most how many where the player has chosen fewer than he could.
-std::map<std::int64_t, std::int64_t> lineUp, limits;
+// By barracks: at most how many soldiers fight, where the player has chosen fewer than he could.
+std::map<std::int64_t, std::int64_t> limits;
 
 // Those at home, as far as the line-up has room for them.
 std::int64_t CountFighters(const TRBBuilding& barracks) {
@@ -104,15 +104,14 @@ std::int64_t CountFighters(const TRBBuilding& barracks) {
 }
 
 void LineUp(const TRBBuilding& barracks) {
-  std::int64_t& soldiers = lineUp[*barracks.id] = CountFighters(barracks);
+  std::int64_t& soldiers = (*DataBuilding.lineUp)[*barracks.id] = CountFighters(barracks);
   const auto limit = limits.find(*barracks.id);
   if (limit != limits.end()) soldiers = std::min(soldiers, limit->second);
-  DataBuilding.lineUp = lineUp;
 }
 
 // Who takes all that he is offered sets no limit: soldiers who return or are trained join the line-up.
 void ChooseFighters(const TRBBuilding& barracks, std::int64_t count) {
-  if (count == lineUp[*barracks.id]) return;
+  if (count == (*DataBuilding.lineUp)[*barracks.id]) return;
   if (count >= CountFighters(barracks)) {
     limits.erase(*barracks.id);
   } else {
@@ -125,7 +124,7 @@ void ChooseFighters(const TRBBuilding& barracks, std::int64_t count) {
 
 void UpdateSampleLineUp(const TRBBuilding& barracks) {
   LineUp(barracks);
-  server.Push(SoldiersTrainedPush{.dispatchTroops = {{*barracks.id, lineUp[*barracks.id]}}});
+  server.Push(SoldiersTrainedPush{.dispatchTroops = {{*barracks.id, DataBuilding.lineUp->at(*barracks.id)}}});
 }
 
 void BeginSampleCity(LocalServer& server) {
@@ -136,12 +135,11 @@ void BeginSampleCity(LocalServer& server) {
     host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour * kMs;
   }
 
-  lineUp.clear();
+  auto& lineUp = DataBuilding.lineUp.emplace();
   limits.clear();
   for (const TRBBuilding& building : server.buildings) {
     if (building.armyCount) lineUp[*building.id] = *building.armyCount;
   }
-  DataBuilding.lineUp = lineUp;
   queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
   AddToLoginPush([](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{queues}); });
@@ -188,10 +186,11 @@ void BeginSampleCity(LocalServer& server) {
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
   });
-  AddToLoginPush([](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = lineUp}); });
+  AddToLoginPush(
+      [](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *DataBuilding.lineUp}); });
   server.On<AttackBarracksRequest>([&server](const AttackBarracksRequest& request) {
     if (const auto barracks = FindServed(server, request.bid)) ChooseFighters(*barracks, request.armyCount);
-    return AttackBarracksReply{lineUp};
+    return AttackBarracksReply{*DataBuilding.lineUp};
   });
   // Two more days of a queue, for diamonds.
   server.On<BuyBuildTaskRequest>([&server](const BuyBuildTaskRequest& request) {
