@@ -17,7 +17,7 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
-#include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
+#include "game/slg/windows/tips/window_644_slg_invade_march_tip.h"
 #include "host/config_table.h"
 #include "host/place.h"
 #include "host/ui/window.h"

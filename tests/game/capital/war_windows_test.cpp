@@ -4,13 +4,13 @@
 #include "game/capital/windows/window_1011_capital_war_hold.h"
 #include "game/capital/windows/window_661_slg_capital_declare_war_fail.h"
 #include "game/capital/windows/window_662_slg_capital_declare_war.h"
-#include "game/capital/windows/window_663_slg_capital_declare_war_list.h"
 #include "game/capital/windows/window_664_capital_building_remind.h"
 #include "game/common/enums.h"
 #include "game/common/timeutils.h"
 #include "game/guide/scenes.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/windows/tips/window_663_slg_capital_declare_war_list.h"
 #include "tests/game/slg/map_fixture.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "game/corps/data_corps.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
-#include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
+#include "game/slg/windows/tips/window_644_slg_invade_march_tip.h"
 #include "host/data/player.h"
 #include "host/place.h"
 #include "tests/game/slg/map_fixture.h"

@@ -7,7 +7,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
-#include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
+#include "game/slg/windows/tips/window_644_slg_invade_march_tip.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/clock.h"
 #include "host/data/player.h"

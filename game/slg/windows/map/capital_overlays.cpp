@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "game/capital/data_capital.h"
-#include "game/capital/windows/window_663_slg_capital_declare_war_list.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
@@ -16,6 +15,7 @@
 #include "game/slg/map_names.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/overlays.h"
+#include "game/slg/windows/tips/window_663_slg_capital_declare_war_list.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 

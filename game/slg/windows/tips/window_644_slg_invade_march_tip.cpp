@@ -1,5 +1,5 @@
 // The tip of an invasion's march: who is coming, for whom, and when.
-#include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
+#include "game/slg/windows/tips/window_644_slg_invade_march_tip.h"
 
 #include <algorithm>
 

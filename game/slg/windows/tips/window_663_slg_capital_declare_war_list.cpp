@@ -1,4 +1,4 @@
-#include "game/capital/windows/window_663_slg_capital_declare_war_list.h"
+#include "game/slg/windows/tips/window_663_slg_capital_declare_war_list.h"
 
 #include <algorithm>
 
