@@ -21,21 +21,22 @@ std::string Format(const char* format, va_list args) {
 }  // namespace
 
 void Logger::Write(Level level, const std::string& message) const {
-  if (level >= threshold) (level < ERROR ? host::Log : host::Console)(std::string("[") + "DIE"[level] + "] " + message);
+  if (level < threshold) return;
+  (level < kError ? host::Log : host::Console)(std::string("[") + "DIE"[level] + "] " + message);
 }
 
 void Logger::debug(const char* format, ...) const {
-  if (threshold > DEBUG) return;
+  if (threshold > kDebug) return;
   va_list args;
   va_start(args, format);
-  Write(DEBUG, Format(format, args));
+  Write(kDebug, Format(format, args));
   va_end(args);
 }
 
 void Logger::info(const char* format, ...) const {
   va_list args;
   va_start(args, format);
-  Write(INFO, Format(format, args));
+  Write(kInfo, Format(format, args));
   va_end(args);
 }
 
@@ -44,6 +45,6 @@ void Logger::error(const char* format, ...) const {
   va_start(args, format);
   const std::string message = Format(format, args);
   va_end(args);
-  Write(ERROR, message);
+  Write(kError, message);
   throw LoggedError(message);
 }

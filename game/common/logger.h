@@ -15,7 +15,7 @@ struct LoggedError : std::runtime_error {
 
 class Logger {
  public:
-  enum Level { DEBUG, INFO, ERROR };
+  enum Level { kDebug, kInfo, kError };
 
   __attribute__((format(printf, 2, 3))) void debug(const char* format, ...) const;
   __attribute__((format(printf, 2, 3))) void info(const char* format, ...) const;
@@ -23,13 +23,13 @@ class Logger {
 
   // Throws an exception of its own type, which somebody tells apart.
   template <class Error> [[noreturn]] void error(const std::string& message) const {
-    Write(ERROR, message);
+    Write(kError, message);
     throw Error(message);
   }
 
   template <class Record> void info(const Record& record) const { info("%s", MessageCodec::Dump(record).c_str()); }
 
-  Level threshold = INFO;
+  Level threshold = kInfo;
 
  private:
   void Write(Level level, const std::string& message) const;

@@ -254,7 +254,7 @@ void InitGame() {
   PlatformHelper.onPause = [] { PostEvent(EVENT_TYPE::e_event_type_runtime_pause); };
   PlatformHelper.onResume = [] { PostEvent(EVENT_TYPE::e_event_type_runtime_resume); };
   PlatformHelper.onMemoryWarning = [] { YXAnimManager.removeUnusedTextures(); };
-  logger.threshold = Logger::INFO;
+  logger.threshold = Logger::kInfo;
   Profiler.setWritablePath(host::WritablePath().string());
   logger.info("profiler ready");
   CachedWindows.clear();
