@@ -15,12 +15,16 @@
 class SceneObject;
 class ScriptGameBattle;
 
+namespace host {
+
 template <class Self, int kId> struct Command {
   static constexpr int kEvent = kId;
   Event Make() const { return Event(kId, std::make_shared<const Self>(static_cast<const Self&>(*this))); }
 };
 
-#define HOST_COMMAND(name) struct name : Command<name, EVENT_TYPE::e_##name>
+}  // namespace host
+
+#define HOST_COMMAND(name) struct name : host::Command<name, EVENT_TYPE::e_##name>
 
 // ---- The guide's focus and the cameras ----
 
