@@ -7,22 +7,34 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <initializer_list>
 #include <iterator>
 #include <map>
 #include <regex>
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/common/stringutils.h"
 #include "host/files.h"
 
+static std::vector<std::string> FilesIn(std::initializer_list<const char*> folders) {
+  std::vector<std::string> files;
+  for (const char* folder : folders) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      if (entry.is_regular_file()) files.push_back(entry.path().generic_string());
+    }
+  }
+  return files;
+}
+
 TEST(SourceTest, ARecordsNameStandsOnce) {
-  const std::regex definition(R"(^(?:struct|class|enum class|enum) (\w+)(?: :[^;]*)?(?: final)? ?\{.*)");
+  const std::regex definition(
+      R"(^(?:template <.*> )?(?:struct|class|enum class|enum) (\w+)(?: :[^;]*)?(?: final)? ?\{.*)");
   std::map<std::string, std::string> found;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
-    if (!entry.is_regular_file()) continue;
-    std::ifstream file(entry.path());
+  for (const std::string& path : FilesIn({"game", "host", "app"})) {
+    std::ifstream file(path);
     bool isLocal = false;  // in an anonymous namespace
     std::string space;
     for (std::string line; std::getline(file, line);) {
@@ -31,13 +43,10 @@ TEST(SourceTest, ARecordsNameStandsOnce) {
       if (line == "}  // namespace") isLocal = false;
       if (line.starts_with("namespace ") && !isLocal) space = line.substr(10);
       if (line.starts_with("}  // namespace ")) space.clear();
-      if (isLocal || line.find('{') == line.npos ||
-          !(line.starts_with("struct") || line.starts_with("class") || line.starts_with("enum"))) {
-        continue;
-      }
+      if (isLocal || line.starts_with(' ') || line.find('{') == line.npos) continue;
       if (!std::regex_match(line, match, definition)) continue;
-      const auto [first, isNew] = found.emplace(space + match[1].str(), entry.path().string());
-      EXPECT_TRUE(isNew) << match[1] << " stands in " << first->second << " and in " << entry.path();
+      const auto [first, isNew] = found.emplace(space + match[1].str(), path);
+      EXPECT_TRUE(isNew) << match[1] << " stands in " << first->second << " and in " << path;
     }
   }
   EXPECT_GT(found.size(), 100u);
@@ -46,14 +55,13 @@ TEST(SourceTest, ARecordsNameStandsOnce) {
 TEST(SourceTest, AMessageIsAskedForWithOneType) {
   const std::regex request(R"re(struct (\w+)[^;{]*\{\s*static constexpr auto kMessage = "(\w+)";\s*using Reply\b)re");
   std::map<std::string, std::string> found;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
-    if (!entry.is_regular_file()) continue;
-    const std::string text = host::ReadFile(entry.path());
+  for (const std::string& file : FilesIn({"game"})) {
+    const std::string text = host::ReadFile(file);
     if (text.find("using Reply") == text.npos) continue;
     for (std::sregex_iterator at(text.begin(), text.end(), request), end; at != end; ++at) {
       const auto [first, isNew] = found.emplace((*at)[2], (*at)[1]);
-      EXPECT_TRUE(isNew) << (*at)[1] << " in " << entry.path() << " asks for " << first->first << " as "
-                         << first->second << " does: send that one";
+      EXPECT_TRUE(isNew) << (*at)[1] << " in " << file << " asks for " << first->first << " as " << first->second
+                         << " does: send that one";
     }
   }
   EXPECT_GT(found.size(), 40u);
@@ -63,12 +71,9 @@ TEST(SourceTest, AMessageIsAskedForWithOneType) {
 TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
   constexpr std::string_view kByHand[] = {"ReducePlayerResource(", "useDiamond(", "reduceGold(",
                                           "reduceWood(",           "reduceOil(",  "reduceIron("};
-  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
-    const std::string file = entry.path().generic_string();
-    if (!entry.is_regular_file() || file.starts_with("game/player/resources.") || file == "game/items/price.cpp") {
-      continue;
-    }
-    const std::string text = host::ReadFile(entry.path());
+  for (const std::string& file : FilesIn({"game"})) {
+    if (file.starts_with("game/player/resources.") || file == "game/items/price.cpp") continue;
+    const std::string text = host::ReadFile(file);
     for (const std::string_view call : kByHand) {
       EXPECT_EQ(text.find(call), text.npos) << file << " calls " << call << "), which game/items/price.h does";
     }
@@ -94,10 +99,9 @@ TEST(SourceTest, OwnNamesAreListed) {
   const auto own = read("game/own_names.txt");
   EXPECT_GT(own.size(), 100u);
   std::set<std::string, std::less<>> used;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
-    const std::string file = entry.path().generic_string();
+  for (const std::string& file : FilesIn({"game"})) {
     if (!file.ends_with(".cpp") && !file.ends_with(".h")) continue;
-    std::ifstream text(entry.path());
+    std::ifstream text(file);
     for (std::string line; std::getline(text, line);) {
       line.resize(line.starts_with("//") ? 0 : std::min(line.find(" //"), line.size()));
       for (const std::string& name : split(line, "\"")) {
@@ -125,29 +129,26 @@ TEST(SourceTest, GivenNamesStay) {
 
   constexpr std::string_view kHeading = "// ---- Given by the game's interfaces; nothing here calls them yet ----";
   const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
-  for (const char* folder : {"game", "host", "app"}) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-      const std::string file = entry.path().generic_string();
-      if (!entry.is_regular_file() || file.ends_with(".txt")) continue;
-      const bool isHeader = file.starts_with("game/") && file.ends_with(".h");
-      const bool asks = file.starts_with("app/") || file.find("/windows/") != file.npos;
-      bool isBelow = false;
-      std::ifstream text(entry.path());
-      for (std::string line; std::getline(text, line);) {
-        if (line.starts_with("// ----")) isBelow = line == kHeading;
-        const std::string_view code = std::string_view(line).substr(0, line.starts_with("//") ? 0 : line.find(" //"));
-        for (std::size_t at = 0, end = 0; at < code.size(); at = end + 1) {
-          for (end = at; end < code.size() && isWord(code[end]);) ++end;
-          const auto found = names.find(code.substr(at, end - at));
-          if (found == names.end()) continue;
-          Name& name = found->second;
-          ++name.uses;
-          name.isDeclared |= isHeader || file.find("/windows/") != file.npos;
-          name.isAsked |= asks;
-          if (isHeader && isWord(code[0]) && at > 0 && code.find('(') == end) {  // a function is declared
-            name.uncalled = code.starts_with("inline ") ? 1 : 2;
-            name.isBelowHeading = isBelow;
-          }
+  for (const std::string& file : FilesIn({"game", "host", "app"})) {
+    if (file.ends_with(".txt")) continue;
+    const bool isHeader = file.starts_with("game/") && file.ends_with(".h");
+    const bool asks = file.starts_with("app/") || file.find("/windows/") != file.npos;
+    bool isBelow = false;
+    std::ifstream text(file);
+    for (std::string line; std::getline(text, line);) {
+      if (line.starts_with("// ----")) isBelow = line == kHeading;
+      const std::string_view code = std::string_view(line).substr(0, line.starts_with("//") ? 0 : line.find(" //"));
+      for (std::size_t at = 0, end = 0; at < code.size(); at = end + 1) {
+        for (end = at; end < code.size() && isWord(code[end]);) ++end;
+        const auto found = names.find(code.substr(at, end - at));
+        if (found == names.end()) continue;
+        Name& name = found->second;
+        ++name.uses;
+        name.isDeclared |= isHeader || file.find("/windows/") != file.npos;
+        name.isAsked |= asks;
+        if (isHeader && isWord(code[0]) && at > 0 && code.find('(') == end) {  // a function is declared
+          name.uncalled = code.starts_with("inline ") ? 1 : 2;
+          name.isBelowHeading = isBelow;
         }
       }
     }
