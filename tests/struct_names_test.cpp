@@ -115,6 +115,29 @@ TEST(SourceTest, OwnNamesAreListed) {
   for (const std::string& name : own) EXPECT_TRUE(used.contains(name)) << name << " has gone: take it off the list";
 }
 
+// A column that no table has reads as 0 or "", and nothing else would report that.
+TEST(SourceTest, ColumnsStandInATable) {
+  constexpr std::string_view kReads[] = {"intValue(", "int32Value(", "doubleValue(", "strValue(",
+                                         "Parsed(",   "rowsInt(",    "rowsStr("};
+  // What the sample world's tables do without.
+  std::set<std::string, std::less<>> columns = {"animation", "dps", "duration", "file", "outfit", "top_point_y"};
+  for (const std::string& file : FilesIn({"data"})) {
+    if (!file.ends_with(".csv")) continue;
+    std::ifstream table(file);
+    std::string names;
+    std::getline(table, names);
+    for (const std::string& name : split(names, ",")) columns.insert(name.substr(0, name.find(':')));
+  }
+  for (const std::string& file : FilesIn({"game", "host", "app"})) {
+    const auto parts = split(host::ReadFile(file), "\"");
+    for (std::size_t i = 1; i + 1 < parts.size(); ++i) {
+      const bool isColumn = std::ranges::any_of(kReads, [&](auto read) { return parts[i - 1].ends_with(read); });
+      if (!isColumn || parts[i + 1].starts_with(" +")) continue;  // a number follows
+      EXPECT_TRUE(columns.contains(parts[i])) << file << " reads " << parts[i] << ", which no table in data/ has";
+    }
+  }
+}
+
 // Other code calls the layer by these names, so they stay as they are, including misspelt ones. Functions that nothing
 // here calls stand together at the end of their header, where nobody looks for what the game does.
 TEST(SourceTest, GivenNamesStay) {

@@ -102,11 +102,10 @@ void RefuseUnlessForSale(const MoneyPayParam& order) {
 // ---- What has been paid for, comes ----
 
 std::string SellCard(MonthCardRecord& cards, std::int64_t cardId) {
-  constexpr std::int64_t kMonth = 30 * kDay * kMs, kCentury = 1'200 * kMonth;
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
-  card->expireTime =
-      std::max(card->expireTime, host::clocks.serverTime) + (cardId == MonthCardId::kMarchForGood ? kCentury : kMonth);
-  return TD.getTable("ct_recharge_card").row(cardId)->strValue("res_reward");
+  const Ref<ConfigRow> row = TD.getTable("ct_recharge_card").row(cardId);
+  card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + row->intValue("duration_time") * kMs;
+  return row->strValue("res_reward");
 }
 
 std::string SellDiamonds(DiamondMallRecord& mall, std::int64_t goodsId) {
