@@ -57,7 +57,7 @@ bool HoldsRewards(int type) {
 }
 
 // Both boxes. Their rewards come in the same pop-up, so the first one is read out and closed before the second comes.
-std::string OperateOnAll(int operation) {
+std::string OperateOnAll(MailOperation operation) {
   std::string told;
   bool isClaimed = false;
   for (const int type : {MailType::system, MailType::alliance}) {
@@ -76,7 +76,7 @@ std::string OperateOnAll(int operation) {
 
 std::string RunMail(const CommandLine& line) {
   if (line.words.size() < 2) return ListMails();
-  static const std::map<std::string, int> operations = {
+  static const std::map<std::string, MailOperation> operations = {
       {"read", MailOperation::read},       {"claim", MailOperation::claim},   {"delete", MailOperation::remove},
       {"link", MailOperation::linkOpened}, {"accept", MailOperation::answer}, {"refuse", MailOperation::answer}};
   const std::string& what = line.words[1];

@@ -43,15 +43,15 @@ inline constexpr int waiting = 1;
 inline constexpr int claimed = 2;
 }  // namespace MailAwardStatus
 
-namespace MailOperation {
-inline constexpr int read = 0;
-inline constexpr int claimAll = 1;  // and read them
-inline constexpr int remove = 2;
-inline constexpr int removeRead = 3;  // those without a waiting reward
-inline constexpr int claim = 4;
-inline constexpr int linkOpened = 5;
-inline constexpr int answer = 6;  // see OptMail2
-}  // namespace MailOperation
+enum class MailOperation {
+  read = 0,
+  claimAll = 1,  // and read them
+  remove = 2,
+  removeRead = 3,  // those without a waiting reward
+  claim = 4,
+  linkOpened = 5,
+  answer = 6,  // see OptMail2
+};
 
 // What an invasion has brought.
 struct MailInvasionRecord {
@@ -104,9 +104,9 @@ bool CheckMailIconShow();
 
 // Loads the mails of one type, or of all types, replacing everything held.
 void RequestAllMailData(int type, std::function<void()> callback = {});
-// Carries out a MailOperation. The mail's ID is absent for those on all mails of the type. Rewards are booked and
-// shown.
-void OptMail(int mailType, int optType, std::optional<std::int64_t> mailId, std::function<void()> callback = {});
+// The mail's ID is absent for the operations on all mails of the type. Rewards are booked and shown.
+void OptMail(int mailType, MailOperation optType, std::optional<std::int64_t> mailId,
+             std::function<void()> callback = {});
 // Answers a recommended alliance; accepting it makes the player a member.
 void OptMail2(int mailType, std::int64_t mailId, bool accepted, const Ref<AllianceSimpleRecord>& alliRecommend,
               std::function<void()> callback = {});

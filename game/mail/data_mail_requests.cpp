@@ -23,7 +23,7 @@ void TakeReward(const Ref<Award>& award) {
 }
 
 // Repeats here what the server has done.
-void MirrorOperation(int mailType, int optType, std::int64_t mailId, const Ref<Award>& award) {
+void MirrorOperation(int mailType, MailOperation optType, std::int64_t mailId, const Ref<Award>& award) {
   switch (optType) {
     case MailOperation::read: return UpdateMailState(mailType, mailId, MailStatus::read);
     case MailOperation::claimAll:
@@ -59,7 +59,7 @@ void RequestAllMailData(int type, std::function<void()> callback) {
   });
 }
 
-void OptMail(int mailType, int optType, std::optional<std::int64_t> mailId, std::function<void()> callback) {
+void OptMail(int mailType, MailOperation optType, std::optional<std::int64_t> mailId, std::function<void()> callback) {
   SendRequest(OptMailRequest{mailType, optType, mailId}, [=](const OptMailReply* reply) {
     if (reply) MirrorOperation(mailType, optType, mailId.value_or(0), reply->award);
     if (callback) callback();

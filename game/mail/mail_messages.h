@@ -23,7 +23,7 @@ struct OptMailRequest {
   static constexpr auto kMessage = "Protocol2201";
   using Reply = OptMailReply;
   int mailType = 0;
-  int optType = 0;                     // of MailOperation
+  MailOperation optType = MailOperation::read;
   std::optional<std::int64_t> mailId;  // absent for the operations on all mails
   std::optional<bool> accepted;        // the answer to a recommended alliance
 };

@@ -36,7 +36,7 @@ struct MailTest : GameTest {
     Settle();
     EXPECT_EQ(called, 1);
   }
-  void Do(int operation, std::optional<std::int64_t> id) {
+  void Do(MailOperation operation, std::optional<std::int64_t> id) {
     int called = 0;
     OptMail(kSystem, operation, id, [&] { ++called; });
     Settle();
@@ -105,7 +105,7 @@ TEST_F(MailTest, OperationsAreRepeatedHere) {
     return mail;
   };
   const struct {
-    int operation;
+    MailOperation operation;
     std::optional<std::int64_t> id;
     const char* states;
   } cases[] = {
@@ -125,7 +125,7 @@ TEST_F(MailTest, OperationsAreRepeatedHere) {
            Mail(8, MailStatus::read, MailAwardStatus::claimed), Mail(9, MailStatus::read, MailAwardStatus::waiting)}}});
     Forget();
     Do(operation, id);
-    EXPECT_EQ(States(), states) << "operation " << operation;
+    EXPECT_EQ(States(), states) << "operation " << static_cast<int>(operation);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_mail_update), 1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_mail_data_modify), 1);
   }

@@ -45,8 +45,8 @@ class MailWindowTest : public GameTest {
     const auto text = window->root->At(area)->getChildByName("scroll_text");
     return text && !text->getChildren().empty() ? text->getChildren()[0]->At("word_label")->getString() : "";
   }
-  std::vector<int> Operations() {
-    std::vector<int> operations;
+  std::vector<MailOperation> Operations() {
+    std::vector<MailOperation> operations;
     for (const auto& request : server.Sent<OptMailRequest>()) operations.push_back(request.optType);
     return operations;
   }
