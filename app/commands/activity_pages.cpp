@@ -208,7 +208,7 @@ std::string Describe(const Page& page, const ActivityRewardRow& reward) {
                        : page.activityType == ActivityType::monthCard ? kCardStates
                        : page.activityType == ActivityType::firstpay  ? kFirstStates
                                                                       : kStates;
-  const bool isOnTheWay = reward.state == ActivityRewardState::Unreached && reward.progressMax > 0;
+  const bool isOnTheWay = reward.state == ClaimState::Unreached && reward.progressMax > 0;
   return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) + ": " +
          states[static_cast<int>(reward.state)] +
          (isOnTheWay ? " (" + ToText(reward.progress) + " of " + ToText(reward.progressMax) + ")" : "");
@@ -377,7 +377,7 @@ void Claim(std::int64_t actId, std::int64_t number) {
     const auto reward = std::ranges::find(
         rewards, number, [&](const ActivityRewardRow& row) { return GetNumber(page->activityType, *row.cfg); });
     if (reward == rewards.end()) throw Refusal("there is no " + ToText(number) + " there");
-    if (reward->state != ActivityRewardState::Claimable) throw Refusal(Describe(*page, *reward));
+    if (reward->state != ClaimState::Claimable) throw Refusal(Describe(*page, *reward));
   }
   RequestGetReward({.actId = actId, .id = number}, [=](const ActivityAwardReply& reply) {
     if (!reply.award || !reply.award->HasGoods()) return;  // nothing was granted

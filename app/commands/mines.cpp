@@ -31,7 +31,8 @@ std::string PrintTasks() {
   constexpr const char* kStates[] = {"", "to claim", "not finished", "claimed"};
   std::string text;
   for (const auto& [id, task] : gOreData.taskList) {
-    if (task.cfg) text += ToText(id) + "  " + GetTaskDescById(task.cfg) + ": " + kStates[task.state] + "\n";
+    if (!task.cfg) continue;
+    text += ToText(id) + "  " + GetTaskDescById(task.cfg) + ": " + kStates[static_cast<int>(task.state)] + "\n";
   }
   return text;
 }

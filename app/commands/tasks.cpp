@@ -74,7 +74,7 @@ bool IsBoxFull(int type, int id) {
   if (type == SERVER_TASK_TYPE::func) {
     const auto tasks = GetFuncTaskByFuncId(id);
     return !tasks.empty() && !gTaskData.functionTask.at(id)->boxClaimed &&
-           std::ranges::count(tasks, FuncTaskState::Unfinished, &FuncTaskEntry::state) == 0;
+           std::ranges::count(tasks, ClaimState::Unreached, &FuncTaskEntry::state) == 0;
   }
   if (type == SERVER_TASK_TYPE::chapter) return false;
   const bool isDaily = type == SERVER_TASK_TYPE::daily;

@@ -10,6 +10,7 @@
 #include "game/capital/capital_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/slg_requests.h"
+#include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
@@ -129,9 +130,9 @@ std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
     const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
     tasks.push_back({.taskId = id,
                      .progress = std::min<std::int64_t>(battles, asked),
-                     .state = isClaimed         ? CapitalScoreTaskRecord::kClaimed
-                              : battles < asked ? CapitalScoreTaskRecord::kUnfinished
-                                                : CapitalScoreTaskRecord::kClaimable});
+                     .state = isClaimed         ? TaskRecord::kClaimed
+                              : battles < asked ? TaskRecord::kUnfinished
+                                                : TaskRecord::kClaimable});
   }
   return tasks;
 }
@@ -139,7 +140,7 @@ std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
 Ref<Award> ClaimSampleScoreTask(LocalServer& server, std::int64_t taskId) {
   const auto tasks = GetSampleScoreTasks();
   const auto task = std::ranges::find(tasks, taskId, &CapitalScoreTaskRecord::taskId);
-  if (task == tasks.end() || task->state != CapitalScoreTaskRecord::kClaimable) return {};
+  if (task == tasks.end() || task->state != TaskRecord::kClaimable) return {};
   claimedTasks.push_back(taskId);
   const auto row = TD.getTable("ct_slg_kvk_2_score").row(taskId);
   return GiveSampleRewards(server, GetCommonRewardByCfg(row->strValue("task_reward")));

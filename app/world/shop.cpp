@@ -90,7 +90,7 @@ Ref<Award> ClaimAdvertRewards(LocalServer& server, std::int64_t taskId) {
   ShopRecord& shop = shops[ShopType::AdShop];
   for (const auto& reward : GetAdvertisementRewardCfg(shop.adCount, shop.adClaimed)) {
     const std::int64_t id = reward.cfg->intValue("id");
-    if (reward.state != AdvertRewardState::claimable || (taskId != 0 && taskId != id)) continue;
+    if (reward.state != ClaimState::Claimable || (taskId != 0 && taskId != id)) continue;
     shop.adClaimed.push_back(id);
     AddSampleRewards(SplitItemRewards(reward.cfg->strValue("rewards")), *award);
   }

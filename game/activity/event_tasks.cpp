@@ -13,8 +13,8 @@
 namespace {
 
 // Here a claimed reward stays claimed, whatever the score is now.
-ActivityRewardState GetState(bool isReached, bool isClaimed) {
-  return isClaimed ? ActivityRewardState::Claimed : GetReachedState(isReached, false);
+ClaimState GetState(bool isReached, bool isClaimed) {
+  return isClaimed ? ClaimState::Claimed : GetReachedState(isReached, false);
 }
 
 }  // namespace

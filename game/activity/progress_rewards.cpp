@@ -107,10 +107,10 @@ std::vector<ActivityRewardRow> GetDoubleGift(std::int64_t actId) {
   for (const auto& row : TD.getTable("ct_activity_recharge_task").rowsInt("activity_id", actId)) {
     const SurpriseTask task = FindRecord(tasks, row->intValue("id"));
     const bool isFinished = task.claimedTimes >= row->intValue("buy_nums");
-    gifts.push_back({.cfg = row,
-                     .state = isFinished ? ActivityRewardState::Claimed
-                                         : GetReachedState(task.completedTimes > task.claimedTimes, false),
-                     .completedTimes = task.completedTimes});
+    gifts.push_back(
+        {.cfg = row,
+         .state = isFinished ? ClaimState::Claimed : GetReachedState(task.completedTimes > task.claimedTimes, false),
+         .completedTimes = task.completedTimes});
   }
   SortByState(gifts);
   return gifts;

@@ -4,21 +4,7 @@
 #include <utility>
 
 #include "game/common/record_list.h"
-#include "game/task/data_task.h"
 #include "host/config_table.h"
-
-ActivityRewardState GetReachedState(bool isReached, bool isClaimed) {
-  if (!isReached) return ActivityRewardState::Unreached;
-  return isClaimed ? ActivityRewardState::Claimed : ActivityRewardState::Claimable;
-}
-
-ActivityRewardState GetTaskRewardState(int taskState) {
-  switch (taskState) {
-    case TaskRecord::kClaimable: return ActivityRewardState::Claimable;
-    case TaskRecord::kClaimed: return ActivityRewardState::Claimed;
-    default: return ActivityRewardState::Unreached;
-  }
-}
 
 void SortByState(std::vector<ActivityRewardRow>& rewards, std::string_view column) {
   std::ranges::stable_sort(
@@ -26,7 +12,7 @@ void SortByState(std::vector<ActivityRewardRow>& rewards, std::string_view colum
 }
 
 bool HasClaimable(const std::vector<ActivityRewardRow>& rewards) {
-  return std::ranges::find(rewards, ActivityRewardState::Claimable, &ActivityRewardRow::state) != rewards.end();
+  return std::ranges::find(rewards, ClaimState::Claimable, &ActivityRewardRow::state) != rewards.end();
 }
 
 std::vector<ActivityRewardRow> ListScoreRewards(const ConfigRows& rows, std::string_view column, std::int64_t reached,

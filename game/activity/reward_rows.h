@@ -6,11 +6,11 @@
 #include <vector>
 
 #include "game/activity/config/config_activity_model.h"
+#include "game/task/war_tasks.h"
 
-enum class ActivityRewardState { Claimable = 1, Unreached = 2, Claimed = 3 };
 struct ActivityRewardRow {
   Ref<ConfigRow> cfg;
-  ActivityRewardState state = ActivityRewardState::Unreached;
+  ClaimState state = ClaimState::Unreached;
   // Where the list has them:
   double progress = 0, progressMax = 0;
   std::int64_t completedTimes = 0;
@@ -22,9 +22,6 @@ struct EventGift {
   EventGiftState state = EventGiftState::Open;
 };
 
-// A reward that hasn't been reached counts as unclaimed, whatever the server says.
-ActivityRewardState GetReachedState(bool isReached, bool isClaimed);
-ActivityRewardState GetTaskRewardState(int taskState);  // of a TaskRecord
 // Claimable rewards come first and claimed ones last; within that, sorted by a column.
 void SortByState(std::vector<ActivityRewardRow>& rewards, std::string_view column = "id");
 bool HasClaimable(const std::vector<ActivityRewardRow>& rewards);

@@ -158,7 +158,7 @@ std::vector<WarTaskView> GetCorpsBattleTask() {
   for (const auto& [id, task] : gCorpsBattleData.taskList) {
     const auto cfg = TD.getTable("ct_corps_war_task").row(id);
     if (!cfg) continue;  // of a newer version
-    views.push_back({cfg, ToWarTaskState(task->state), task->progress, GetTaskMaxProgressById(cfg)});
+    views.push_back({cfg, GetTaskRewardState(task->state), task->progress, GetTaskMaxProgressById(cfg)});
   }
   SortWarTasks(views);
   return views;

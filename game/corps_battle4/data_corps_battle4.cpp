@@ -148,9 +148,9 @@ std::vector<WarTaskView> CorpsBattle4Data::GetCorpsCardTask() const {
         break;
     }
     if (std::ranges::count(playerData.claimedTaskId, row->intValue("id")) > 0) {
-      task.state = kWarTaskClaimed;
+      task.state = ClaimState::Claimed;
     } else if (task.progress >= task.progressMax) {
-      task.state = kWarTaskClaimable;
+      task.state = ClaimState::Claimable;
     }
     tasks.push_back(std::move(task));
   }

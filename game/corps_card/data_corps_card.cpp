@@ -56,7 +56,7 @@ std::vector<WarTaskView> GetCorpsCardTask() {
   std::vector<WarTaskView> views;
   for (const auto& [id, task] : gCorpsCard.tasks) {
     const auto cfg = TD.getTable("ct_corps_table_task").row(id);
-    if (cfg) views.push_back({cfg, ToWarTaskState(task->state), task->progress, GetTaskMaxProgressById(cfg)});
+    if (cfg) views.push_back({cfg, GetTaskRewardState(task->state), task->progress, GetTaskMaxProgressById(cfg)});
   }
   SortWarTasks(views);
   return views;

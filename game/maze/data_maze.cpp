@@ -169,11 +169,7 @@ std::vector<MazeTaskEntry> GetMazeTaskData() {
   for (const auto& row : TD.getTable("ct_maze_map").m_rows) {
     const int level = static_cast<int>(tasks.size()) + 1;
     const bool isReached = gDataMaze.passTime > 0 || gDataMaze.levelId > level;
-    const bool isClaimed = Holds(claimed, level);
-    tasks.push_back({row, level,
-                     !isReached  ? MazeTaskEntry::kNotReached
-                     : isClaimed ? MazeTaskEntry::kClaimed
-                                 : MazeTaskEntry::kClaimable});
+    tasks.push_back({row, level, GetReachedState(isReached, Holds(claimed, level))});
   }
   std::ranges::stable_sort(tasks, {},
                            [](const MazeTaskEntry& task) { return std::pair(task.state, task.cfg->intValue("id")); });

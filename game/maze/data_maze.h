@@ -15,6 +15,7 @@
 
 #include "game/common/log_entry.h"
 #include "game/common/server_timing.h"
+#include "game/task/war_tasks.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -146,10 +147,9 @@ std::string GetMazeCellUnlockSkin(std::int64_t dataId);
 inline constexpr int kAttackEnergy = 2;  // the "cost_type" of cells that cost attacks, not moves
 
 struct MazeTaskEntry {
-  enum State { kClaimable = 1, kNotReached = 2, kClaimed = 3 };
   Ref<ConfigRow> cfg;  // of ct_maze_map
   int progress = 0;    // the level's number, from 1
-  int state = kNotReached;
+  ClaimState state = ClaimState::Unreached;
 };
 std::vector<MazeTaskEntry> GetMazeTaskData();  // claimable ones first
 

@@ -113,7 +113,7 @@ bool CheckOreBattleHaveAttackHero() { return CheckHeroHaveAttackHero2(true, gOre
 
 int GetOreTaskRewardNum() {
   return static_cast<int>(std::ranges::count_if(
-      gOreData.taskList, [](const auto& entry) { return entry.second.state == kWarTaskClaimable; }));
+      gOreData.taskList, [](const auto& entry) { return entry.second.state == ClaimState::Claimable; }));
 }
 
 bool IsShowOreRedPoint() {

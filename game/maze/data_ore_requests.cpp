@@ -30,12 +30,12 @@ void Take(OreCounter& counter, const std::optional<OreCountRecord>& count) {
 
 void UpdateOreTaskList(const std::vector<Ref<TaskRecord>>& tasks) {
   for (const auto& task : tasks) {
-    const int state = task->state == TaskRecord::kUnfinished ? kWarTaskRunning
-                      : task->state == TaskRecord::kClaimed  ? kWarTaskClaimed
-                                                             : kWarTaskClaimable;
+    const ClaimState state = task->state == TaskRecord::kUnfinished ? ClaimState::Unreached
+                             : task->state == TaskRecord::kClaimed  ? ClaimState::Claimed
+                                                                    : ClaimState::Claimable;
     gOreData.taskList[task->taskId] = {TD.getTable("ct_mine_task").row(task->taskId), state, task->progress};
     // It may have been pushed as claimable in the last week.
-    if (state != kWarTaskClaimable) std::erase(gOreData.reciveTaskIdList, task->taskId);
+    if (state != ClaimState::Claimable) std::erase(gOreData.reciveTaskIdList, task->taskId);
   }
 }
 
@@ -203,7 +203,7 @@ std::vector<host::Deed> OreTaskRewardRequest::Once() const { return ClaimOnce("m
 void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
   SendRequestQuietly(OreTaskRewardRequest{taskId}, [=](const OreTaskRewardReply& reply) {
     for (auto& [id, task] : gOreData.taskList) {
-      if (taskId == 0 ? task.state == kWarTaskClaimable : taskId == id) task.state = kWarTaskClaimed;
+      if (taskId == 0 ? task.state == ClaimState::Claimable : taskId == id) task.state = ClaimState::Claimed;
     }
     std::erase_if(gOreData.reciveTaskIdList, [=](std::int64_t id) { return taskId == 0 || id == taskId; });
     if (const Ref<Award> award = reply.award) {

@@ -83,7 +83,7 @@ void OpenBuyEnergyWindow(int mode) {
 
 bool MazeUpdateTaskRed() {
   return std::ranges::any_of(GetMazeTaskData(),
-                             [](const MazeTaskEntry& task) { return task.state == MazeTaskEntry::kClaimable; });
+                             [](const MazeTaskEntry& task) { return task.state == ClaimState::Claimable; });
 }
 
 bool IsShowMazeRedPoint() {

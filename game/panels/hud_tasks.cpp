@@ -25,7 +25,7 @@ void HudTaskList::Install(const Ref<Node>& panel, HudTasksParam param) {
                                    if (param_.touched) param_.touched();
                                    const WarTaskView task = tasks_[index];
                                    if (tapped->buttonType() != "task" || DataPlayer.IsInGuideStatus()) return;
-                                   if (task.state == kWarTaskClaimable) param_.claim(task.cfg->intValue("id"));
+                                   if (task.state == ClaimState::Claimable) param_.claim(task.cfg->intValue("id"));
                                  }});
   panel_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node != panel_ || name != "Push" || !isOpen_) return;
@@ -59,7 +59,7 @@ void HudTaskList::Refresh() {
 void HudTaskList::ShowTask(const WarTaskView& task, const Ref<Node>& row) const {
   constexpr int kNameWidth = 18;
   constexpr std::uint32_t kDone = 0xa6e761ff, kOpenName = 0xffc248ff, kOpenText = 0xffffffff;
-  const bool isDone = task.state == kWarTaskClaimable;
+  const bool isDone = task.state == ClaimState::Claimable;
   std::string name = tr("loc_task_name_type_" + ToText(task.cfg->intValue("task_type")));
   if (!isDone)
     name +=

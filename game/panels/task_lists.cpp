@@ -25,8 +25,8 @@ void ShowBars(const TaskListParam& param, const WarTaskView& task, const Ref<Nod
   GroupAt(row, "item")->setSkin(rewards.size() > 1 ? "prop2" : "prop1");
   for (int i = 0; i < std::min(Count(rewards), 2); ++i) UpdateRewardIcon(FaceAt(row, "item", i + 1), rewards[i]);
   const char *skin = "ordinary", *label = "loc_growth_fund_dimond_back";
-  if (task.state == kWarTaskRunning) skin = "unlocked", label = "loc_not_reach";
-  if (task.state == kWarTaskClaimed) skin = "receive";
+  if (task.state == ClaimState::Unreached) skin = "unlocked", label = "loc_not_reach";
+  if (task.state == ClaimState::Claimed) skin = "receive";
   row->setSkin(skin);
   GetButtonLabel(ButtonAt(row, "queren"))->setString(tr(label));
   row->At("claimed_label")->setString(tr("loc_growth_fund_state_already_get"));
@@ -40,12 +40,12 @@ void ShowStrip(const TaskListParam& param, const WarTaskView& task, const Ref<No
   row->At("progress_label")->setString(ToText(task.progress) + "/" + ToText(task.progressMax));
   row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
   const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
-  if (task.state == kWarTaskClaimable) {
+  if (task.state == ClaimState::Claimable) {
     row->setSkin("ordinary");
     face->playAnimation("effect");
     face->setSkin("green0_effect");
     GetButtonLabel(claim)->setString(tr("loc_report_button_2"));
-  } else if (task.state == kWarTaskRunning) {
+  } else if (task.state == ClaimState::Unreached) {
     row->setSkin("unlocked");
     face->setSkin("grey0");
     GetButtonLabel(claim)->setString(tr("loc_not_reach"));
@@ -99,8 +99,8 @@ void TaskRewardList::Refresh(const std::string& title) {
 void TaskRewardList::Click(const WarTaskView& task, const Ref<Node>& button) const {
   const std::string& type = button->buttonType();
   if (type == "queren" || type == "lingqu") {
-    if (task.state == kWarTaskClaimable) param_.claim(task.cfg->intValue("id"));
-    if (task.state == kWarTaskRunning && param_.unfinished) param_.unfinished();
+    if (task.state == ClaimState::Claimable) param_.claim(task.cfg->intValue("id"));
+    if (task.state == ClaimState::Unreached && param_.unfinished) param_.unfinished();
   }
   if (type == "item") {
     const auto rewards = param_.rewards(task);

@@ -263,13 +263,9 @@ std::vector<AdvertRewardEntry> GetAdvertisementRewardCfg(std::int64_t score, con
   for (const auto& row : TD.getTable("ct_advertisement_reward").m_rows) {
     const std::int64_t times = row->intValue("times");
     const bool isClaimed = Holds(claimed, row->intValue("id"));
-    const int state = score < times ? AdvertRewardState::unreached
-                      : isClaimed   ? AdvertRewardState::claimed
-                                    : AdvertRewardState::claimable;
-    rewards.push_back({row, state, score, times});
+    rewards.push_back({row, GetReachedState(score >= times, isClaimed), score, times});
   }
-  std::ranges::sort(rewards, {},
-                    [](const auto& reward) { return std::pair(reward.state, reward.cfg->intValue("id")); });
+  SortWarTasks(rewards);
   return rewards;
 }
 

@@ -11,6 +11,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/task/war_tasks.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -110,17 +111,7 @@ void RequestOneKeyReceive(int shopId, std::function<void()> callback = {});  // 
 
 // ---- Rewards for adverts that were watched in the advert shop ----
 
-namespace AdvertRewardState {
-inline constexpr int claimable = 1;
-inline constexpr int unreached = 2;
-inline constexpr int claimed = 3;
-}  // namespace AdvertRewardState
-
-struct AdvertRewardEntry {
-  Ref<ConfigRow> cfg;  // its row in ct_advertisement_reward
-  int state = 0;       // of AdvertRewardState
-  std::int64_t progress = 0, progressMax = 0;
-};
+using AdvertRewardEntry = WarTaskView;  // a row of ct_advertisement_reward
 // The claimable ones first. `score` and `claimed` are the shop's adCount and adClaimed.
 std::vector<AdvertRewardEntry> GetAdvertisementRewardCfg(std::int64_t score, const std::vector<std::int64_t>& claimed);
 // Claims one reward, or all with 0. The callback adds them to the shop's adClaimed.

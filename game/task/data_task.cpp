@@ -107,14 +107,10 @@ Period Weekly() { return {gTaskData.weeklyTask, gTaskData.weeklyTaskCache, gTask
 
 Ref<FuncTaskRecord> FindGroup(std::int64_t funcId) { return FindRecord(gTaskData.functionTask, funcId); }
 
-FuncTaskState GetShownState(const FuncTaskRecord& group, const Ref<TaskRecord>& task) {
+ClaimState GetShownState(const FuncTaskRecord& group, const Ref<TaskRecord>& task) {
   // A task without a record is waiting to be claimed, unless it is one that only the next load will bring.
-  if (!task) return group.isNew ? FuncTaskState::Unfinished : FuncTaskState::Claimable;
-  switch (task->state) {
-    case TaskRecord::kClaimable: return FuncTaskState::Claimable;
-    case TaskRecord::kClaimed: return FuncTaskState::Claimed;
-    default: return FuncTaskState::Unfinished;
-  }
+  if (!task) return group.isNew ? ClaimState::Unreached : ClaimState::Claimable;
+  return GetTaskRewardState(task->state);
 }
 
 // ---- Claims ----
@@ -379,9 +375,9 @@ int GetFuncTaskRedNum(std::int64_t funcId) {
   const Ref<FuncTaskRecord> group = FindGroup(funcId);
   if (!group) return 0;
   const std::vector<FuncTaskEntry> entries = GetFuncTaskByFuncId(funcId);
-  const auto count = [&](FuncTaskState state) { return std::ranges::count(entries, state, &FuncTaskEntry::state); };
-  const bool boxWaits = !group->boxClaimed && count(FuncTaskState::Unfinished) == 0;
-  return static_cast<int>(count(FuncTaskState::Claimable)) + (boxWaits ? 1 : 0);
+  const auto count = [&](ClaimState state) { return std::ranges::count(entries, state, &FuncTaskEntry::state); };
+  const bool boxWaits = !group->boxClaimed && count(ClaimState::Unreached) == 0;
+  return static_cast<int>(count(ClaimState::Claimable)) + (boxWaits ? 1 : 0);
 }
 
 int GetFuncListTaskRedNum() {

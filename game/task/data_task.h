@@ -14,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/task/war_tasks.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -177,12 +178,11 @@ struct FuncGroupEntry {
 // The first five groups that still have something to claim.
 std::vector<FuncGroupEntry> GetAllFuncTaskData();
 
-enum class FuncTaskState { Claimable = 1, Unfinished = 2, Claimed = 3 };
 struct FuncTaskEntry {
   Ref<ConfigRow> cfg;  // of ct_function_task
   std::int64_t maxProgress = 1;
   std::optional<std::int64_t> progress;  // absent when the server has sent nothing about the task
-  FuncTaskState state = FuncTaskState::Unfinished;
+  ClaimState state = ClaimState::Unreached;
 };
 std::vector<FuncTaskEntry> GetFuncTaskByFuncId(std::int64_t funcId);  // what can be claimed comes first
 

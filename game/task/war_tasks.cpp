@@ -6,10 +6,17 @@
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 
-int ToWarTaskState(int serverState) {
-  return serverState == TaskRecord::kClaimed     ? kWarTaskClaimed
-         : serverState == TaskRecord::kClaimable ? kWarTaskClaimable
-                                                 : kWarTaskRunning;
+ClaimState GetReachedState(bool isReached, bool isClaimed) {
+  if (!isReached) return ClaimState::Unreached;
+  return isClaimed ? ClaimState::Claimed : ClaimState::Claimable;
+}
+
+ClaimState GetTaskRewardState(int taskState) {
+  switch (taskState) {
+    case TaskRecord::kClaimable: return ClaimState::Claimable;
+    case TaskRecord::kClaimed: return ClaimState::Claimed;
+    default: return ClaimState::Unreached;
+  }
 }
 
 void SortWarTasks(std::vector<WarTaskView>& tasks) {
@@ -18,10 +25,10 @@ void SortWarTasks(std::vector<WarTaskView>& tasks) {
 }
 
 std::vector<WarTaskView> GetUnclaimedTasks(std::vector<WarTaskView> tasks) {
-  std::erase_if(tasks, [](const WarTaskView& task) { return task.state == kWarTaskClaimed; });
+  std::erase_if(tasks, [](const WarTaskView& task) { return task.state == ClaimState::Claimed; });
   return tasks;
 }
 
 int CountClaimableTasks(const std::vector<WarTaskView>& tasks) {
-  return static_cast<int>(std::ranges::count(tasks, kWarTaskClaimable, &WarTaskView::state));
+  return static_cast<int>(std::ranges::count(tasks, ClaimState::Claimable, &WarTaskView::state));
 }

@@ -1,4 +1,4 @@
-// The wars' tasks, as their lists show them: claimable ones first, claimed ones last.
+// Tasks and rewards as lists show them: claimable ones first, claimed ones last.
 #pragma once
 
 #include <cstdint>
@@ -11,15 +11,17 @@
 class ConfigRow;
 struct TaskRecord;
 
-enum WarTaskState { kWarTaskClaimable = 1, kWarTaskRunning = 2, kWarTaskClaimed = 3 };
+enum class ClaimState { Claimable = 1, Unreached = 2, Claimed = 3 };
+// A reward that hasn't been reached counts as unclaimed, whatever the server says.
+ClaimState GetReachedState(bool isReached, bool isClaimed);
+ClaimState GetTaskRewardState(int taskState);  // of a TaskRecord
 
 struct WarTaskView {
   Ref<ConfigRow> cfg;  // of the war's own table
-  int state = kWarTaskRunning;
+  ClaimState state = ClaimState::Unreached;
   std::int64_t progress = 0, progressMax = 0;
 };
 
-int ToWarTaskState(int serverState);                 // of a TaskRecord
 void SortWarTasks(std::vector<WarTaskView>& tasks);  // those of one state by their IDs
 std::vector<WarTaskView> GetUnclaimedTasks(std::vector<WarTaskView> tasks);
 int CountClaimableTasks(const std::vector<WarTaskView>& tasks);

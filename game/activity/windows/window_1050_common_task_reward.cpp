@@ -44,7 +44,7 @@ class WindowCommonTaskReward : public WindowBase {
     if (!param_.taskList) return tasks;
     for (const ActivityRewardRow& row : *param_.taskList) {
       tasks.push_back({.cfg = row.cfg,
-                       .state = static_cast<int>(row.state),  // both enumerations have the same numbers
+                       .state = row.state,
                        .progress = static_cast<std::int64_t>(row.progress),
                        .progressMax = static_cast<std::int64_t>(row.progressMax)});
     }
@@ -61,8 +61,8 @@ class WindowCommonTaskReward : public WindowBase {
     RequestGetReward(request, [taskId, tasks = param_.taskList, show = WhileOpen([this] { Show(); })](auto&&...) {
       for (ActivityRewardRow& task : *tasks) {
         const bool isIt = taskId == 0 || task.cfg->intValue("id") == taskId;
-        if (isIt && task.state == ActivityRewardState::Claimable) {
-          task.state = ActivityRewardState::Claimed;
+        if (isIt && task.state == ClaimState::Claimable) {
+          task.state = ClaimState::Claimed;
         }
       }
       SortByState(*tasks);

@@ -89,7 +89,7 @@ class WindowActivityNorthReward : public WindowBase {
 
   // ---- Tasks and their rewards ----
 
-  ActivityRewardState GetState(const ConfigRow& task) const {
+  ClaimState GetState(const ConfigRow& task) const {
     const bool isReached =
         record_->lvl >= task.intValue("condition_1") && record_->totalLvl >= task.intValue("condition_2");
     return GetReachedState(isReached, Holds(record_->claimed, task.intValue("id")));
@@ -97,8 +97,8 @@ class WindowActivityNorthReward : public WindowBase {
 
   void ShowTasks() {
     rows_ = GetSLGNorthBattleTask(activityId_);
-    const bool isAnyClaimable = std::ranges::any_of(
-        rows_, [this](const auto& task) { return GetState(*task) == ActivityRewardState::Claimable; });
+    const bool isAnyClaimable =
+        std::ranges::any_of(rows_, [this](const auto& task) { return GetState(*task) == ClaimState::Claimable; });
     SetButtonLook(ButtonAt(root, "lingqu"), isAnyClaimable ? "green_kc1" : "grey_kc1");
     tasks_->refresh();
   }
@@ -118,14 +118,14 @@ class WindowActivityNorthReward : public WindowBase {
     ShowCondition(row->At("condition1"), tr("loc_task_content_type_76", {level}), record_->lvl, level);
     ShowCondition(row->At("condition2"), tr("loc_task_content_type_77", {total}), record_->totalLvl, total);
 
-    const ActivityRewardState state = GetState(*task);
+    const ClaimState state = GetState(*task);
     const auto rewards = GetRewardListByCfg(task);
     for (int i = 0; i < kSlots; ++i) {
       const Ref<Node> slot = ButtonAt(row, "item", i + 1);
       ShowButton(slot, i < Count(rewards));
       if (i >= Count(rewards)) continue;
       RewardEntry reward = rewards[i];
-      reward.skin = state == ActivityRewardState::Claimed ? "reward_complete" : "reward";
+      reward.skin = state == ClaimState::Claimed ? "reward_complete" : "reward";
       UpdateRewardIcon(GetButtonFace(slot), reward);
     }
 
@@ -142,7 +142,7 @@ class WindowActivityNorthReward : public WindowBase {
   }
 
   void OnTask(const Ref<ConfigRow>& task, const Ref<Node>& button) {
-    if (button->buttonType() == "queren" && GetState(*task) == ActivityRewardState::Claimable) {
+    if (button->buttonType() == "queren" && GetState(*task) == ClaimState::Claimable) {
       Claim({.actId = activityId_, .id = task->intValue("id")});
     } else if (button->buttonType() == "item") {
       const auto rewards = GetRewardListByCfg(task);

@@ -13,6 +13,7 @@
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/panels/reward_strip.h"
 #include "game/task/task_text.h"
+#include "game/task/war_tasks.h"
 #include "host/config_table.h"
 
 namespace {
@@ -44,37 +45,28 @@ class WindowCapitalWarReward : public WindowBase {
     actId_ = opened->actId;
     rows_.clear();
     for (const CapitalScoreTaskRecord& task : opened->tasks) {
-      rows_.push_back({task, GetCapitalScoreCfg(task.taskId), GetRank(task.state)});
+      rows_.push_back({task, GetCapitalScoreCfg(task.taskId), GetTaskRewardState(task.state)});
     }
     std::ranges::stable_sort(
-        rows_, {}, [](const Row& row) { return std::tuple(row.rank, row.cfg ? row.cfg->intValue("order") : 0); });
+        rows_, {}, [](const Row& row) { return std::tuple(row.state, row.cfg ? row.cfg->intValue("order") : 0); });
     list_->refresh(true);
     root->At("info_anim")->setVisible(true);
   }
 
  private:
-  enum Rank { kClaimable = 1, kUnfinished = 2, kClaimed = 3 };
   struct Row {
     CapitalScoreTaskRecord task;
     Ref<ConfigRow> cfg;  // empty for a task that config lacks
-    Rank rank;
+    ClaimState state;
   };
-
-  static Rank GetRank(int state) {
-    switch (state) {
-      case CapitalScoreTaskRecord::kClaimable: return kClaimable;
-      case CapitalScoreTaskRecord::kClaimed: return kClaimed;
-      default: return kUnfinished;
-    }
-  }
 
   static void ShowTask(const Row& task, const Ref<Node>& row) {
     row->At("desc_label")->setString(task.cfg ? GetTaskDescById(task.cfg, task.task.progress) : "");
     const Ref<Node> button = ButtonAt(row, "lingqu"), face = GetButtonFace(button);
     GetButtonLabel(button)->setString(
-        tr(task.rank == kClaimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
-    face->setSkin(task.rank == kClaimable ? "green0_effect" : "grey0");
-    if (task.rank == kClaimable) {
+        tr(task.state == ClaimState::Claimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
+    face->setSkin(task.state == ClaimState::Claimable ? "green0_effect" : "grey0");
+    if (task.state == ClaimState::Claimable) {
       face->playLoop("effect");
     } else {
       face->playAnimation("Push", 0, true);
@@ -86,13 +78,13 @@ class WindowCapitalWarReward : public WindowBase {
   // The row keeps its place.
   void Claim(int index) {
     const Row& row = rows_[index];
-    if (row.rank != kClaimable || !row.cfg) return;
+    if (row.state != ClaimState::Claimable || !row.cfg) return;
     RequestActivitySSTaskReward({{.activityId = actId_, .id = row.cfg->intValue("id")}},
                                 WhileOpen([this, taskId = row.task.taskId](const ActivityAwardReply&) {
                                   const auto claimed = std::ranges::find(
                                       rows_, taskId, [](const Row& shown) { return shown.task.taskId; });
                                   if (claimed == rows_.end()) return;
-                                  claimed->rank = kClaimed;
+                                  claimed->state = ClaimState::Claimed;
                                   list_->refresh();
                                 }));
   }

@@ -6,9 +6,8 @@
 
 // The player's progress in a row of ct_slg_kvk_2_score.
 struct CapitalScoreTaskRecord {
-  enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
   std::int64_t taskId = 0, progress = 0;
-  int state = kUnfinished;
+  int state = 0;  // as a TaskRecord has it
 };
 
 struct CapitalWarTasksParam {

@@ -25,7 +25,7 @@ class WindowMazeTaskReward : public WindowBase {
                                             .click =
                                                 [this](int i, const Ref<Node>& button) {
                                                   if (button->buttonType() != "lingqu") return;
-                                                  if (tasks_[i].state == MazeTaskEntry::kClaimable)
+                                                  if (tasks_[i].state == ClaimState::Claimable)
                                                     RequestMazeGetReward(tasks_[i].cfg->intValue("id"));
                                                 }});
     root->OnClick([this](const Ref<Node>& button) {
@@ -46,9 +46,7 @@ class WindowMazeTaskReward : public WindowBase {
   }
 
  private:
-  bool UpdateKeyReward() const {
-    return std::ranges::count(tasks_, MazeTaskEntry::kClaimable, &MazeTaskEntry::state) > 0;
-  }
+  bool UpdateKeyReward() const { return std::ranges::count(tasks_, ClaimState::Claimable, &MazeTaskEntry::state) > 0; }
 
   void UpdateUI() {
     tasks_ = GetMazeTaskData();
@@ -61,8 +59,8 @@ class WindowMazeTaskReward : public WindowBase {
     row->At("name_label")->setString(tr("loc_maze_task_title", {task.progress}));
     row->At("number_label")->setString(ToText(passed) + "/" + ToText(task.progress));
     row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
-    const bool isClaimable = task.state == MazeTaskEntry::kClaimable;
-    if (isClaimable || task.state == MazeTaskEntry::kNotReached) {
+    const bool isClaimable = task.state == ClaimState::Claimable;
+    if (isClaimable || task.state == ClaimState::Unreached) {
       row->setSkin(isClaimable ? "ordinary" : "unlocked");
       const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
       face->setSkin(isClaimable ? "green0_effect" : "grey0");

@@ -56,14 +56,14 @@ void AdvertPage::ShowRewardBox() {
   adTask_ = GetAdvertisementRewardCfg(adCount, shop ? shop->adClaimed : std::vector<std::int64_t>());
   const Ref<Node> button = ButtonAt(panel_, "lingqu"), box = GetButtonFace(button),
                   progress = panel_->At("progress_label");
-  const bool isShown = !adTask_.empty() && adTask_.front().state != AdvertRewardState::claimed;
+  const bool isShown = !adTask_.empty() && adTask_.front().state != ClaimState::Claimed;
   ShowButton(button, isShown);
   progress->setVisible(isShown);
   box->playAnimation("Push");
   if (!isShown) return;
   const AdvertRewardEntry& next = adTask_.front();
   const std::string count = ToText(adCount) + "/" + ToText(next.progressMax);
-  const bool isClaimable = next.state == AdvertRewardState::claimable;
+  const bool isClaimable = next.state == ClaimState::Claimable;
   if (isClaimable) box->playAnimation("effect");
   box->At("number_label")->setString(isClaimable ? "(" + count + ")" : count);
   progress->setString(isClaimable ? tr("loc_function_reward_state_1")

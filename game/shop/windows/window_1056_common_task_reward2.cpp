@@ -1,8 +1,5 @@
 #include "game/shop/windows/window_1056_common_task_reward2.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -19,7 +16,7 @@ class WindowCommonTaskReward2 : public WindowBase {
  public:
   void InitUI() override {
     tasks_.InstallStrips(
-        *this, {.tasks = [this] { return GetTasks(); },
+        *this, {.tasks = [this] { return param_.taskList; },
                 .rewards = [](const WarTaskView& task) { return GetRewardListByCfg2(task.cfg->strValue("rewards")); },
                 .describe = [this](const WarTaskView& task) { return tr(param_.taskDescKey, {task.progressMax}); },
                 .claim = [this](std::int64_t taskId) { Claim(taskId); }});
@@ -45,20 +42,12 @@ class WindowCommonTaskReward2 : public WindowBase {
  private:
   void Show() { tasks_.Refresh(tr(param_.titleKey)); }
 
-  std::vector<WarTaskView> GetTasks() const {
-    std::vector<WarTaskView> tasks;
-    for (const AdvertRewardEntry& entry : param_.taskList) {
-      tasks.push_back({entry.cfg, entry.state, entry.progress, entry.progressMax});
-    }
-    return tasks;
-  }
-
   // 0: all that wait.
   void Claim(std::int64_t taskId) {
     std::vector<std::int64_t> claimed;
     for (const AdvertRewardEntry& entry : param_.taskList) {
       const std::int64_t id = entry.cfg->intValue("id");
-      if (entry.state == AdvertRewardState::claimable && (taskId == 0 || taskId == id)) claimed.push_back(id);
+      if (entry.state == ClaimState::Claimable && (taskId == 0 || taskId == id)) claimed.push_back(id);
     }
     RequestAccumulateReceive(taskId, [claimed, mark = WhileOpen([this, claimed] { MarkClaimed(claimed); })] {
       if (const auto shop = FindRecord(gShopData.shopCache, ShopType::AdShop)) {
@@ -70,11 +59,9 @@ class WindowCommonTaskReward2 : public WindowBase {
 
   void MarkClaimed(const std::vector<std::int64_t>& claimed) {
     for (AdvertRewardEntry& entry : param_.taskList) {
-      const bool isClaimed = Holds(claimed, entry.cfg->intValue("id"));
-      if (isClaimed) entry.state = AdvertRewardState::claimed;
+      if (Holds(claimed, entry.cfg->intValue("id"))) entry.state = ClaimState::Claimed;
     }
-    std::ranges::sort(param_.taskList, {},
-                      [](const auto& entry) { return std::pair(entry.state, entry.cfg->intValue("id")); });
+    SortWarTasks(param_.taskList);
     Show();
   }
 

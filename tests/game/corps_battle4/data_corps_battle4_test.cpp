@@ -115,7 +115,7 @@ TEST_F(ScrumWarTest, TasksAreCountedFromTheAlliancesMembers) {
   Enter({.alliance = {Alliance(kOwn, {5, 3, 2, 0})}, .player = player});
   std::vector<std::pair<std::int64_t, int>> shown;
   for (const WarTaskView& task : gCorpsBattle4Data.GetCorpsCardTask()) {
-    shown.emplace_back(task.cfg->intValue("id"), task.state);
+    shown.emplace_back(task.cfg->intValue("id"), static_cast<int>(task.state));
   }
   EXPECT_EQ(shown, (std::vector<std::pair<std::int64_t, int>>{{2, 1}, {4, 1}, {9, 1}, {5, 2}, {6, 2}, {3, 3}}));
   EXPECT_EQ(gCorpsBattle4Data.GetTaskShow().size(), 5u);

@@ -113,10 +113,10 @@ TEST_F(MazeTest, RewardsOfLevels) {
   UpdateMazeData({.id = 3});
   UpdateMazeTaskReward(1);
   std::vector<std::pair<int, int>> tasks;
-  for (const auto& task : GetMazeTaskData()) tasks.emplace_back(task.progress, task.state);
+  for (const auto& task : GetMazeTaskData()) tasks.emplace_back(task.progress, static_cast<int>(task.state));
   EXPECT_EQ(tasks, (std::vector<std::pair<int, int>>{{2, 1}, {3, 2}, {4, 2}, {1, 3}}));
   UpdateMazeTaskReward(0);
-  EXPECT_EQ(GetMazeTaskData()[0].state, 2);
+  EXPECT_EQ(GetMazeTaskData()[0].state, ClaimState::Unreached);
   EXPECT_EQ(IsMazePass().state, 3);
   const std::int64_t now = host::clocks.serverTime;
   UpdateMazeData({.passTime = 60, .settleTiming = ServerTiming{now, 10}});
@@ -129,15 +129,17 @@ TEST_F(MazeTest, RewardsAreClaimedOneByOneOrAll) {
   Login();
   UpdateMazeData({.id = 4});
   server.Reply<MazeRewardRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
-  const auto count = [](int state) { return std::ranges::count(GetMazeTaskData(), state, &MazeTaskEntry::state); };
-  EXPECT_EQ(count(1), 3);
+  const auto countClaimable = [] {
+    return std::ranges::count(GetMazeTaskData(), ClaimState::Claimable, &MazeTaskEntry::state);
+  };
+  EXPECT_EQ(countClaimable(), 3);
   for (const auto& [id, left] : {std::pair(1, 2), {0, 0}}) {
     Forget();
     RequestMazeGetReward(id);
     Settle();
     EXPECT_TRUE(IsOpen("custom_reward"));
     Close("custom_reward");
-    EXPECT_EQ(count(1), left);
+    EXPECT_EQ(countClaimable(), left);
     EXPECT_EQ(MazeUpdateTaskRed(), left > 0);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_maze_update_ui), 1);  // for the list and the red points
   }

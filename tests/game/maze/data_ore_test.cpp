@@ -122,7 +122,7 @@ TEST_F(MineWarTest, RewardsAreClaimedAndTheRedPointGoes) {
   Settle();
   EXPECT_TRUE(gOreData.reciveTaskIdList.empty());
   EXPECT_EQ(GetOreTaskRewardNum(), 0);
-  EXPECT_EQ(gOreData.taskList.at(1).state, kWarTaskRunning);
+  EXPECT_EQ(gOreData.taskList.at(1).state, ClaimState::Unreached);
 }
 
 TEST_F(MineWarTest, AMineIsAttacked) {

@@ -82,9 +82,9 @@ TEST_F(WarTaskWindowsTest, TheTableWarsTasksPayTheContributionFirst) {
 TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
   const auto table = TD.getTable("ct_corps_war_task");
   const auto tasks = MakeRef<std::vector<ActivityRewardRow>>(
-      std::vector<ActivityRewardRow>{{table.row(1), ActivityRewardState::Claimable, 10, 10},
-                                     {table.row(3), ActivityRewardState::Claimable, 10, 10},
-                                     {table.row(2), ActivityRewardState::Unreached, 3, 10}});
+      std::vector<ActivityRewardRow>{{table.row(1), ClaimState::Claimable, 10, 10},
+                                     {table.row(3), ClaimState::Claimable, 10, 10},
+                                     {table.row(2), ClaimState::Unreached, 3, 10}});
   const auto window = Open(CommonTaskRewardParam{.actId = 7, .taskList = tasks});
   EXPECT_EQ(LabelOf(window, "title/title_label"), "loc_label_turntable_turn_reward_title");
   const auto row = [&](int i) { return ListIn(window->root->At("slider"))->ShowRow(i); };
@@ -99,8 +99,8 @@ TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
   Close("common_task_reward");
   Settle();
   EXPECT_EQ(server.Sent<ActivityTaskRewardRequest>().back().allClaim, true);
-  EXPECT_EQ((*tasks)[1].state, ActivityRewardState::Claimed);
-  EXPECT_EQ((*tasks)[0].state, ActivityRewardState::Unreached);
+  EXPECT_EQ((*tasks)[1].state, ClaimState::Claimed);
+  EXPECT_EQ((*tasks)[0].state, ClaimState::Unreached);
 }
 
 }  // namespace

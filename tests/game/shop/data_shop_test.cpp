@@ -174,7 +174,7 @@ TEST_F(ShopTest, RewardsForAdvertsTheClaimableOnesFirst) {
   Config("ct_advertisement_reward", "id,times\n1,2\n2,5\n3,4\n4,9");
   std::vector<std::pair<std::int64_t, int>> rewards;
   for (const auto& reward : GetAdvertisementRewardCfg(5, {1, 4})) {
-    rewards.emplace_back(reward.cfg->intValue("id"), reward.state);
+    rewards.emplace_back(reward.cfg->intValue("id"), static_cast<int>(reward.state));
   }
   EXPECT_EQ(rewards, (std::vector<std::pair<std::int64_t, int>>{{2, 1}, {3, 1}, {4, 2}, {1, 3}}));
 }

@@ -119,7 +119,7 @@ TEST_F(TaskTest, AFunctionThatOpensDuringPlayHasTasksFromTheNextLoadOn) {
   EXPECT_TRUE(gTaskData.functionTask.at(22)->tasks.empty());
   const auto tasks = GetFuncTaskByFuncId(22);
   ASSERT_EQ(tasks.size(), 3u);
-  EXPECT_EQ(tasks[0].state, FuncTaskState::Unfinished);
+  EXPECT_EQ(tasks[0].state, ClaimState::Unreached);
   EXPECT_EQ(GetFuncTaskRedNum(22), 0);
 
   Load({.funcTasks = {Group(22, {Task(221, 2), Task(222, 0)})}});

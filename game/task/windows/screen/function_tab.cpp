@@ -41,17 +41,17 @@ bool IsFunctionBoxClaimed(std::int64_t funcId) {
   return group != gTaskData.functionTask.end() && group->second->boxClaimed;
 }
 
-int GetServerState(FuncTaskState state) {
-  return state == FuncTaskState::Claimable ? TaskRecord::kClaimable
-         : state == FuncTaskState::Claimed ? TaskRecord::kClaimed
-                                           : TaskRecord::kUnfinished;
+int GetServerState(ClaimState state) {
+  return state == ClaimState::Claimable ? TaskRecord::kClaimable
+         : state == ClaimState::Claimed ? TaskRecord::kClaimed
+                                        : TaskRecord::kUnfinished;
 }
 
 }  // namespace
 
 int Window_Task::CountFinished() const {
   return Count(functionTasks) -
-         static_cast<int>(std::ranges::count(functionTasks, FuncTaskState::Unfinished, &FuncTaskEntry::state));
+         static_cast<int>(std::ranges::count(functionTasks, ClaimState::Unreached, &FuncTaskEntry::state));
 }
 
 void Window_Task::UpdateFunctionTask() {
