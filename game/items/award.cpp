@@ -46,7 +46,7 @@ void HandleRewardData(Ref<Award> award, bool isHeroExchangeFragment) {
   if (!award) return;
   std::vector<ItemRecord> items = award->items;
   for (const auto& hero : award->heroes) {
-    if (isHeroExchangeFragment && GetHeroDataByHeroId(hero->modelId)) {
+    if (isHeroExchangeFragment && GetHeroDataByHeroId(hero->modelId)) {  // who grows by fragments has his model's ID
       items.push_back(GetFragments(hero->modelId));
     } else {
       UpdateOneHeroData(hero, true);
