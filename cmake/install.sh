@@ -1,4 +1,5 @@
 # Installs what packages.txt lists and this machine lacks. Sourced by ./run and ./test.
+command -v dpkg-query > /dev/null || return 0  # on another system, install them yourself
 missing=()
 while read -r package; do
   [ "$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
