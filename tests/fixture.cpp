@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "app/row_check.h"
+#include "game/slg/slg_records.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/window_factory.h"
 #include "host/console.h"
@@ -11,6 +12,13 @@
 
 WindowKey::WindowKey(const char* name) : id(FindWindowId(name)) {
   if (id == 0) throw std::invalid_argument("no window is called \"" + std::string(name) + "\"");
+}
+
+void PrintTo(const TilePoint& tile, std::ostream* out) { *out << tile.x << "," << tile.y; }
+void PrintTo(const Point& point, std::ostream* out) { *out << "(" << point.x << ", " << point.y << ")"; }
+void PrintTo(const Size& size, std::ostream* out) { *out << size.width << " x " << size.height; }
+void PrintTo(const Rect& rect, std::ostream* out) {
+  *out << rect.width << " x " << rect.height << " at (" << rect.x << ", " << rect.y << ")";
 }
 
 GameTest::GameTest() {

@@ -42,6 +42,13 @@ struct WindowKey {
   int id;
 };
 
+// What a failed comparison shows of a place or size.
+struct TilePoint;
+void PrintTo(const TilePoint& tile, std::ostream* out);
+void PrintTo(const Point& point, std::ostream* out);
+void PrintTo(const Size& size, std::ostream* out);
+void PrintTo(const Rect& rect, std::ostream* out);
+
 class GameTest : public testing::Test {
  protected:
   GameTest();
