@@ -44,10 +44,10 @@ GameTest::~GameTest() {
 
 void GameTest::Text(const std::string& key, const std::string& text) { DataLocal.texts[key] = text; }
 
-void GameTest::Login() {
+void GameTest::Login(Caller caller) {
   host::Login();
   for (int i = 0; i < 10'000 && !host::IsInGame(); ++i) host::Step();
-  ASSERT_TRUE(host::IsInGame()) << "the login load doesn't end";
+  if (!host::IsInGame()) ADD_FAILURE_AT(caller.file, caller.line) << "the login load doesn't end";
 }
 
 void GameTest::EnterScene(int type) {
@@ -59,16 +59,18 @@ void GameTest::Step(int frames) {
   for (int i = 0; i < frames; ++i) host::Step();
 }
 
-void GameTest::Settle() { ASSERT_TRUE(host::Settle()) << "something is still on its way"; }
-
-void GameTest::Tap(const std::string& type, const std::string& id) {
-  const std::string problem = host::TapButton(type, id);
-  EXPECT_EQ(problem, "");
+void GameTest::Settle(Caller caller) {
+  if (!host::Settle()) ADD_FAILURE_AT(caller.file, caller.line) << "something is still on its way";
 }
 
-void GameTest::Tap(const Ref<Node>& button) {
+void GameTest::Tap(const std::string& type, const std::string& id, Caller caller) {
+  const std::string problem = host::TapButton(type, id);
+  if (!problem.empty()) ADD_FAILURE_AT(caller.file, caller.line) << problem;
+}
+
+void GameTest::Tap(const Ref<Node>& button, Caller caller) {
   const std::string problem = host::Tap(button);
-  EXPECT_EQ(problem, "");
+  if (!problem.empty()) ADD_FAILURE_AT(caller.file, caller.line) << problem;
 }
 
 std::vector<std::string> GameTest::Messages() const {
@@ -88,8 +90,10 @@ void GameTest::Forget() {
   server.requests.clear();
 }
 
-void GameTest::ExpectFailure(const std::string& partOfText) {
-  ASSERT_EQ(host::failures.size(), 1u) << "expected one failure: " << partOfText;
-  EXPECT_NE(host::failures[0].what.find(partOfText), std::string::npos) << host::failures[0].what;
-  host::failures.clear();
+void GameTest::ExpectFailure(const std::string& partOfText, Caller caller) {
+  if (host::failures.size() == 1 && host::failures[0].what.find(partOfText) != std::string::npos) {
+    host::failures.clear();
+  } else {
+    ADD_FAILURE_AT(caller.file, caller.line) << "expected one failure: " << partOfText;
+  }
 }

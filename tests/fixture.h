@@ -42,6 +42,12 @@ struct WindowKey {
   int id;
 };
 
+// The line of a test that calls: a failure names it.
+struct Caller {
+  const char* file = __builtin_FILE();
+  int line = __builtin_LINE();
+};
+
 // What a failed comparison shows of a place or size.
 struct TilePoint;
 void PrintTo(const TilePoint& tile, std::ostream* out);
@@ -59,14 +65,14 @@ class GameTest : public testing::Test {
   void Text(const std::string& key, const std::string& text);
   void Layout(const std::string& json) { host::DefineLayouts(json, "test"); }
   // Logs in the way a player does, into the main city.
-  void Login();
+  void Login(Caller caller = {});
   // The main city without a login load: for tests that need only a scene.
   void EnterScene(int type = SCENE_TYPE::SCENE_MAIN_CITY);
 
   // ---- Time ----
   void Step(int frames = 1);
   void Run(double seconds) { host::Run(seconds); }
-  void Settle();  // until all replies have come and no scene changes
+  void Settle(Caller caller = {});  // until all replies have come and no scene changes
 
   // ---- The player ----
   template <class Param> Ref<WindowBase> Open(WindowKey window, Param param) {
@@ -79,8 +85,8 @@ class GameTest : public testing::Test {
   }
   void Close(WindowKey window) { WindowManager.CloseWindow(window.id); }
   bool IsOpen(WindowKey window) const { return WindowManager.GetCurrentWindowManager().IsWindowShow(window.id); }
-  void Tap(const std::string& type, const std::string& id = "");
-  void Tap(const Ref<Node>& button);
+  void Tap(const std::string& type, const std::string& id = "", Caller caller = {});
+  void Tap(const Ref<Node>& button, Caller caller = {});
   void TapOutside() { host::TouchPoint({1, 1}); }
   void Type(const Ref<EditBox>& box, const std::string& text) { box->Type(text); }
 
@@ -97,5 +103,5 @@ class GameTest : public testing::Test {
   void Forget();                              // what was posted, shown and asked so far
 
   // Takes the one exception that ended a call into the layer.
-  void ExpectFailure(const std::string& partOfText);
+  void ExpectFailure(const std::string& partOfText, Caller caller = {});
 };
