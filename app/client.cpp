@@ -191,11 +191,11 @@ std::string StartSampleGame(bool newRole, const std::string& preferences) {
   if (!preferences.empty()) PreferencesStore.KeepIn(preferences);
   TD.Reset(true);
   try {
-    SetUpSampleWorld(server, newRole);
+    SetUpSampleWorld(newRole);
   } catch (const std::runtime_error& error) {
     return error.what();
   }
-  if (newRole) BeginAsNewPlayer(server);
+  if (newRole) BeginAsNewPlayer();
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);
   // When the player hears of a new plant is for the host to say.

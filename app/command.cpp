@@ -139,7 +139,7 @@ void LetCountersRoll() {
 
 std::set<std::string> endless;  // animations
 std::size_t seenAdverts = 0;
-const SampleWorldPart kNothingSeen([](LocalServer&) {
+const SampleWorldPart kNothingSeen([] {
   endless.clear();
   seenAdverts = 0;
 });

@@ -14,25 +14,25 @@
 
 namespace {
 
-std::vector<std::function<void(LocalServer&)>>& Parts() {
-  static std::vector<std::function<void(LocalServer&)>> parts;
+std::vector<std::function<void()>>& Parts() {
+  static std::vector<std::function<void()>> parts;
   return parts;
 }
 
-std::vector<std::function<std::string(LocalServer&)>> loginFields;
-std::vector<std::function<void(LocalServer&)>> logins;
+std::vector<std::function<std::string()>> loginFields;
+std::vector<std::function<void()>> logins;
 
 }  // namespace
 
-SampleWorldPart::SampleWorldPart(std::function<void(LocalServer&)> setUp) { Parts().push_back(std::move(setUp)); }
+SampleWorldPart::SampleWorldPart(std::function<void()> setUp) { Parts().push_back(std::move(setUp)); }
 
-void AddToLoginPush(std::function<std::string(LocalServer&)> fields) { loginFields.push_back(std::move(fields)); }
+void AddToLoginPush(std::function<std::string()> fields) { loginFields.push_back(std::move(fields)); }
 
-void AtSampleLogin(std::function<void(LocalServer&)> push) { logins.push_back(std::move(push)); }
+void AtSampleLogin(std::function<void()> push) { logins.push_back(std::move(push)); }
 
 bool isSamplePlayerNew = false;
 
-void SetUpSampleWorld(LocalServer& server, bool isPlayerNew) {
+void SetUpSampleWorld(bool isPlayerNew) {
   if (host::FindDataFiles("ct_item", ".csv").empty()) {
     throw std::runtime_error("there are no tables in the data folder \"" + host::DataFolder().string() +
                              "\": start the game in the folder that holds it, or name it in GAME_DATA");
@@ -40,17 +40,17 @@ void SetUpSampleWorld(LocalServer& server, bool isPlayerNew) {
   isSamplePlayerNew = isPlayerNew;
   loginFields.clear();
   logins.clear();
-  BeginSampleCalendar(server);
-  BeginSamplePlayer(server);
-  BeginSampleActivities(server);
-  BeginSampleCity(server);
-  BeginSampleCorps(server);
-  BeginSampleHeroes(server);
-  for (const auto& part : Parts()) part(server);
-  server.onLogin = [](LocalServer& asked) {
+  BeginSampleCalendar();
+  BeginSamplePlayer();
+  BeginSampleActivities();
+  BeginSampleCity();
+  BeginSampleCorps();
+  BeginSampleHeroes();
+  for (const auto& part : Parts()) part();
+  server.onLogin = [] {
     std::string login;
-    for (const auto& fields : loginFields) login += fields(asked);
-    asked.PushBytes("Protocol11101", std::move(login));
-    for (const auto& push : logins) push(asked);
+    for (const auto& fields : loginFields) login += fields();
+    server.PushBytes("Protocol11101", std::move(login));
+    for (const auto& push : logins) push();
   };
 }

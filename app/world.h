@@ -1,7 +1,7 @@
 // The sample world: what the server in this process knows and answers. Each feature has its part in its own file in
 // app/world/:
 //
-//   const SampleWorldPart kMail([](LocalServer& server) { server.On<OptMailRequest>(...); });
+//   const SampleWorldPart kMail([] { server.On<OptMailRequest>(...); });
 //
 // The parts may be set up in any order. What others build on, such as the city, begins before them: SetUpSampleWorld
 // calls it by name. A part's config rows and English texts stand in data/<feature>/.
@@ -13,22 +13,22 @@
 
 #include "host/net/local_server.h"
 
-void SetUpSampleWorld(LocalServer& server, bool isPlayerNew = false);  // throws when its tables aren't there
-extern bool isSamplePlayerNew;                                         // each part then gives him what a new player has
+void SetUpSampleWorld(bool isPlayerNew = false);  // throws when its tables aren't there
+extern bool isSamplePlayerNew;                    // each part then gives him what a new player has
 // Turns the sample player into a new one, who is led by the tutorial's windows once he has chosen a nation.
-void BeginAsNewPlayer(LocalServer& server);
+void BeginAsNewPlayer();
 
 struct SampleWorldPart {
-  explicit SampleWorldPart(std::function<void(LocalServer&)> setUp);
+  explicit SampleWorldPart(std::function<void()> setUp);
 };
 
 // Fields of the login push 11101: each feature adds the fields that it reads to this one message.
 //
-//   InLoginPush<CorpsLoginPush>([](LocalServer& server) { return CorpsLoginPush{...}; });
-void AddToLoginPush(std::function<std::string(LocalServer&)> fields);
-template <class Push> void InLoginPush(std::function<Push(LocalServer&)> fields) {
-  AddToLoginPush([fields = std::move(fields)](LocalServer& server) { return MessageCodec::Encode(fields(server)); });
+//   InLoginPush<CorpsLoginPush>([] { return CorpsLoginPush{...}; });
+void AddToLoginPush(std::function<std::string()> fields);
+template <class Push> void InLoginPush(std::function<Push()> fields) {
+  AddToLoginPush([fields = std::move(fields)] { return MessageCodec::Encode(fields()); });
 }
 
 // Runs at each login, after the login push: sends the pushes of a part.
-void AtSampleLogin(std::function<void(LocalServer&)> push);
+void AtSampleLogin(std::function<void()> push);

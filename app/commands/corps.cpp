@@ -112,7 +112,7 @@ std::string RunAlliance(const CommandLine& line) {
   } else if (what == "expel") {
     if (gCorpsData.selfTitle == CORPS_JOB_TYPE::leader) throw Refusal("you lead it");
     if (IsInAllianceWar()) throw Refusal("your alliance is fighting here; first go home");
-    ExpelFromSampleAlliance(server);
+    ExpelFromSampleAlliance();
   } else {
     throw Refusal("join, leaders, help, gift or expel? Donations, techs and rallies: tap Alliance");
   }

@@ -43,7 +43,7 @@ std::string RunSeason(const CommandLine& line) {
     Receive(PvpTierPush{.fromTier = from, .toTier = to});
     OpenPvpTierChangeUI();
   } else if (what == "new") {
-    if (!BeginNextSampleSeason(server)) throw Refusal("no further season is planned");
+    if (!BeginNextSampleSeason()) throw Refusal("no further season is planned");
     LetGameAnswer();
     OpenPvpUI();
   } else {

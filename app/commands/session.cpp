@@ -50,7 +50,7 @@ std::string GoHome(const CommandLine&) {
 std::string PushAgain(int seed) {
   std::mt19937 random(seed);
   const std::size_t before = server.pushes.size();
-  if (server.onLogin) server.onLogin(server);
+  if (server.onLogin) server.onLogin();
   for (std::size_t i = before; seed != 0 && i < server.pushes.size(); ++i) {
     server.pushes[i].bytes = host::Damage(std::move(server.pushes[i].bytes), random);
   }

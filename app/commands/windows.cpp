@@ -41,7 +41,7 @@ Ref<WindowBase> FindOpenWindow(const std::string& word) {
 }
 
 std::map<int, std::vector<std::string>> fieldsOf;  // the parameters that windows take, as far as they have been tried
-const SampleWorldPart kNoneTried([](LocalServer&) { fieldsOf.clear(); });
+const SampleWorldPart kNoneTried([] { fieldsOf.clear(); });
 
 std::string Open(const CommandLine& line) {
   const int id = FindWindow(line.Word(1, "what? Give a window's ID or name"));

@@ -145,7 +145,7 @@ void Invade(InvasionRecord& invasion) {
 
 // What the members of the player's alliance have reached in an event, as long as they belong to it.
 void ListMembers(const ActivityRecord& activity) {
-  const auto members = ListSampleMembers(server, GetSampleAllianceId());
+  const auto members = ListSampleMembers(GetSampleAllianceId());
   const auto isOwn = [](const PlayerSimpleRecord& member) { return member.playerId == server.player.id; };
   if (const auto& invasion = activity.slgInvasion) {
     invasion->member.clear();
@@ -257,7 +257,7 @@ void Renew() {
 }
 
 // The list brings no details, from which the client would see by itself what there is to claim.
-void TellRedPoints(LocalServer& server) {
+void TellRedPoints() {
   for (const auto& [id, activity] : sampleActivities) {
     const auto held = GetActivityByActId(id);
     const bool isShown = held && held->showRed;
@@ -267,16 +267,16 @@ void TellRedPoints(LocalServer& server) {
 
 }  // namespace
 
-void BeginSampleActivities(LocalServer& server) {
+void BeginSampleActivities() {
   sampleActivities.clear();
   PlanAll();
   if (isSamplePlayerNew) ForgetPast();
-  EachSampleDay([](LocalServer&) {
+  EachSampleDay([] {
     for (const auto& [id, activity] : sampleActivities) BeginDay(*activity);
     Renew();
   });
 
-  server.On<ActivityListRequest>([&server](const ActivityListRequest&) {
+  server.On<ActivityListRequest>([](const ActivityListRequest&) {
     ActivityListReply reply;
     for (const auto& [id, activity] : sampleActivities) {
       if (!IsSampleActivityHeld(id)) continue;
@@ -286,7 +286,7 @@ void BeginSampleActivities(LocalServer& server) {
       listed.duration = activity->duration;
       reply.activities.push_back(MakeRef<ActivityRecord>(std::move(listed)));
     }
-    TellRedPoints(server);
+    TellRedPoints();
     return reply;
   });
   server.On<ActivityDetailRequest>([](const ActivityDetailRequest& request) {

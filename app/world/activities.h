@@ -10,7 +10,6 @@
 #include "host/ref.h"
 
 class ConfigRow;
-class LocalServer;
 struct ActivityRecord;
 struct RewardEntry;
 
@@ -22,7 +21,7 @@ inline constexpr std::int64_t kFronts = 2701, kWarOfServers = 2801, kNorthernBat
 
 inline constexpr std::int64_t kGrowthFundRecharge = 24;
 
-void BeginSampleActivities(LocalServer& server);
+void BeginSampleActivities();
 
 extern std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;  // by ID; some haven't begun yet
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId);      // empty when there is none

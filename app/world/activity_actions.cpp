@@ -23,30 +23,28 @@
 
 namespace {
 
-ActivityAwardReply Reward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
-  return {GiveSampleRewards(server, rewards)};
-}
-ActivityAwardReply Reward(LocalServer& server, const char* table, std::int64_t id) {
-  return Reward(server, GetRewardListByCfg(TD.getTable(table).row(id)));
+ActivityAwardReply Reward(const std::vector<RewardEntry>& rewards) { return {GiveSampleRewards(rewards)}; }
+ActivityAwardReply Reward(const char* table, std::int64_t id) {
+  return Reward(GetRewardListByCfg(TD.getTable(table).row(id)));
 }
 
-void AnswerSignIns(LocalServer& server) {
-  server.On<SupplySignRequest>([&server](const SupplySignRequest& request) {
+void AnswerSignIns() {
+  server.On<SupplySignRequest>([](const SupplySignRequest& request) {
     const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
     if (!sign || request.day > sign->detail.currentDay || !ClaimOnce(sign->detail.days, request.day)) {
       return ActivityAwardReply{};
     }
     ++sign->detail.revertCount;
-    return Reward(server, "ct_activity_register", request.day);
+    return Reward("ct_activity_register", request.day);
   });
-  server.On<AccSignRewardRequest>([&server](const AccSignRewardRequest& request) {
+  server.On<AccSignRewardRequest>([](const AccSignRewardRequest& request) {
     const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
     const auto row = TD.getTable("ct_activity_register_days").row(request.id);
     if (!sign || !row || std::ssize(sign->detail.days) < row->intValue("day") ||
         !ClaimOnce(sign->detail.accId, request.id)) {
       return ActivityAwardReply{};
     }
-    return Reward(server, "ct_activity_register_days", request.id);
+    return Reward("ct_activity_register_days", request.id);
   });
   server.On<SignHeroRequest>([](const SignHeroRequest& request) {
     const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
@@ -55,23 +53,23 @@ void AnswerSignIns(LocalServer& server) {
   });
 }
 
-void AnswerClaims(LocalServer& server) {
-  server.On<SevenTaskProgressRequest>([&server](const SevenTaskProgressRequest& request) {
+void AnswerClaims() {
+  server.On<SevenTaskProgressRequest>([](const SevenTaskProgressRequest& request) {
     const auto days = FindSampleActivity(request.actId, &ActivityRecord::sevenDays);
     const auto row = TD.getTable("ct_activity_seven_days_score").row(request.id);
     if (!days || !row || days->totalScore < row->intValue("score") || !ClaimOnce(days->claimed, request.id)) {
       return ActivityAwardReply{};
     }
-    return Reward(server, "ct_activity_seven_days_score", request.id);
+    return Reward("ct_activity_seven_days_score", request.id);
   });
-  server.On<ValuePackFreeRequest>([&server](const ValuePackFreeRequest& request) {
+  server.On<ValuePackFreeRequest>([](const ValuePackFreeRequest& request) {
     const auto packs = FindSampleActivity(request.activityId, &ActivityRecord::superGift);
     const Ref<ConfigRow> row = GetValuePackCfgById(request.id);
     if (!packs || !row || row->intValue("recharge_id") != 0) return ActivityAwardReply{};
     const auto pack = std::ranges::find(packs->detail, request.id, &BoughtGift::id);
     if (pack == packs->detail.end() || pack->buyCount >= row->intValue("buy_nums")) return ActivityAwardReply{};
     ++pack->buyCount;
-    return Reward(server, "ct_recharge_super", request.id);
+    return Reward("ct_recharge_super", request.id);
   });
   server.On<ActivityChangeHeroRequest>([](const ActivityChangeHeroRequest& request) {
     const auto hero = FindSampleActivity(request.activityId, &ActivityRecord::dailyOptionHero);
@@ -91,9 +89,9 @@ void AnswerClaims(LocalServer& server) {
     board->score = std::accumulate(dice.begin(), dice.end(), board->score);
     return MonopolyReply{.dice = dice, .slot = static_cast<int>(board->score % places)};
   });
-  server.On<OrderExchangeRequest>([&server, isUsed = false](const OrderExchangeRequest& request) mutable {
+  server.On<OrderExchangeRequest>([isUsed = false](const OrderExchangeRequest& request) mutable {
     if (request.orderId != "NOODLES" || std::exchange(isUsed, true)) return ActivityAwardReply{};
-    return Reward(server, GetRewardListByCfg2("161340001,1"));
+    return Reward(GetRewardListByCfg2("161340001,1"));
   });
 }
 
@@ -110,7 +108,7 @@ void NoteChallenge(int stars) {
 
 // Nine players; the tenth place is free. Unless his score is known, the sample player is second. Each alliance is
 // ranked once, with its leader.
-RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
+RankReply Rank(const ActivityRankRequest& request) {
   constexpr int kOwnRank = 2, kAlliances = 2;
   const bool isOfAlliances = request.actId == SampleActivity::kWarOfServers || request.rankType == kAlliances;
   const std::int64_t own = GetSampleAllianceId();
@@ -142,11 +140,11 @@ RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
   return reply;
 }
 
-const SampleWorldPart kActions([](LocalServer& server) {
-  AnswerSignIns(server);
-  AnswerClaims(server);
+const SampleWorldPart kActions([] {
+  AnswerSignIns();
+  AnswerClaims();
   AfterSamplePve(BattlePveType::BossBattle, [](const PveStartParam&, int stars) { NoteChallenge(stars); });
-  server.On<ActivityRankRequest>([&server](const ActivityRankRequest& request) { return Rank(server, request); });
+  server.On<ActivityRankRequest>([](const ActivityRankRequest& request) { return Rank(request); });
   server.On<ActivityCalendarRequest>([](const ActivityCalendarRequest&) {
     ActivityCalendarReply reply;
     for (const auto& [id, activity] : sampleActivities) {
@@ -171,4 +169,4 @@ const SampleWorldPart kActions([](LocalServer& server) {
 
 }  // namespace
 
-std::int64_t GetSampleRank(std::int64_t activityId) { return Rank(server, {.actId = activityId}).self->rank; }
+std::int64_t GetSampleRank(std::int64_t activityId) { return Rank({.actId = activityId}).self->rank; }

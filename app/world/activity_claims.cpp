@@ -113,7 +113,7 @@ std::vector<RewardEntry> ClaimNorth(MapBoss2Record& boss, const ActivityTaskRewa
   return rewards;
 }
 
-std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequest& request) {
+std::vector<RewardEntry> Claim(const ActivityTaskRewardRequest& request) {
   const auto activity = FindSampleActivity(request.actId);
   if (!activity) return {};
   const std::int64_t id = request.id.value_or(0);
@@ -170,7 +170,7 @@ std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequ
   return ladder.claimed ? Climb(ladder, id) : std::vector<RewardEntry>();
 }
 
-std::vector<RewardEntry> Trade(LocalServer& server, const ActivityShopBuyRequest& request) {
+std::vector<RewardEntry> Trade(const ActivityShopBuyRequest& request) {
   enum CostType { kResource = 1, kItem = 2 };
   const auto activity = FindSampleActivity(request.activityId);
   const auto row = TD.getTable("ct_exchange_shop").row(request.id);
@@ -179,9 +179,8 @@ std::vector<RewardEntry> Trade(LocalServer& server, const ActivityShopBuyRequest
   const std::int64_t limit = row->intValue("limit");
   if (limit != -1 && request.count > limit - times) return {};
   const std::int64_t cost = row->intValue("cost"), price = row->intValue("origin_price") * request.count;
-  const bool isPaid = row->intValue("cost_type") == kItem
-                          ? TakeSampleItems({{cost, price}})
-                          : TakeSampleResource(server, cost, static_cast<double>(price));
+  const bool isPaid = row->intValue("cost_type") == kItem ? TakeSampleItems({{cost, price}})
+                                                          : TakeSampleResource(cost, static_cast<double>(price));
   if (!isPaid) return {};
   times += request.count;
   std::vector<RewardEntry> rewards = GetRewardListByCfg(row);
@@ -189,14 +188,14 @@ std::vector<RewardEntry> Trade(LocalServer& server, const ActivityShopBuyRequest
   return rewards;
 }
 
-const SampleWorldPart kClaims([](LocalServer& server) {
-  server.On<ActivityTaskRewardRequest>([&server](const ActivityTaskRewardRequest& request) {
-    const std::vector<RewardEntry> rewards = Claim(server, request);
-    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GiveSampleRewards(server, rewards)};
+const SampleWorldPart kClaims([] {
+  server.On<ActivityTaskRewardRequest>([](const ActivityTaskRewardRequest& request) {
+    const std::vector<RewardEntry> rewards = Claim(request);
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GiveSampleRewards(rewards)};
   });
-  server.On<ActivityShopBuyRequest>([&server](const ActivityShopBuyRequest& request) {
-    const std::vector<RewardEntry> rewards = Trade(server, request);
-    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GiveSampleRewards(server, rewards)};
+  server.On<ActivityShopBuyRequest>([](const ActivityShopBuyRequest& request) {
+    const std::vector<RewardEntry> rewards = Trade(request);
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GiveSampleRewards(rewards)};
   });
   server.On<TurnTableRewardRequest>([](const TurnTableRewardRequest& request) {
     const auto activity = FindSampleActivity(request.activityId);

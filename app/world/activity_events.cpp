@@ -14,55 +14,54 @@
 
 namespace {
 
-bool PayDiamonds(LocalServer& server, std::int64_t price) {
-  if (!TakeSampleDiamonds(server, static_cast<double>(price))) return false;
+bool PayDiamonds(std::int64_t price) {
+  if (!TakeSampleDiamonds(static_cast<double>(price))) return false;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
   return true;
 }
 
 // A task of the seven days that the player pays for instead of doing it.
-ActivityAwardReply BuyTask(LocalServer& server, const SevenTaskBuyRequest& request) {
+ActivityAwardReply BuyTask(const SevenTaskBuyRequest& request) {
   constexpr std::int64_t kPrice = 20;
   const auto days = FindSampleActivity(request.activityId, &ActivityRecord::sevenDays);
   const auto row = TD.getTable("ct_activity_seven_days").row(request.id);
   if (!days || !row || row->intValue("begin_day") > days->currentDay) return {};
   const auto task = std::ranges::find(days->tasks, request.id, [](const auto& held) { return held->taskId; });
-  if (task == days->tasks.end() || (*task)->state != TaskRecord::kUnfinished || !PayDiamonds(server, kPrice)) return {};
+  if (task == days->tasks.end() || (*task)->state != TaskRecord::kUnfinished || !PayDiamonds(kPrice)) return {};
   (*task)->state = TaskRecord::kClaimed;
   days->totalScore += row->intValue("score");
-  return {GiveSampleRewards(server, GetRewardListByCfg(row))};
+  return {GiveSampleRewards(GetRewardListByCfg(row))};
 }
 
 // Rewards a round once all its tasks have been claimed.
-ActivityAwardReply EndRound(LocalServer& server, const LoopRoundRewardRequest& request) {
+ActivityAwardReply EndRound(const LoopRoundRewardRequest& request) {
   const auto cycle = FindSampleActivity(request.activityId, &ActivityRecord::dailyCycle);
   const auto isClaimed = [](const auto& task) { return task->state == TaskRecord::kClaimed; };
   if (!cycle || cycle->tasks.empty() || !std::ranges::all_of(cycle->tasks, isClaimed)) return {};
   for (const auto& task : cycle->tasks) *task = {.taskId = task->taskId};  // the next round
-  return {GiveSampleDiamonds(server, 30)};
+  return {GiveSampleDiamonds(30)};
 }
 
 // Each wish costs diamonds and brings the next thing of the pool.
-WishReply Wish(LocalServer& server, const WishRequest& request) {
+WishReply Wish(const WishRequest& request) {
   constexpr std::int64_t kPrice = 10, kMost = 10;
   const auto pool = FindSampleActivity(request.actId, &ActivityRecord::wishPool);
   const auto& things = TD.getTable("ct_activity_wishing_pool").rowsInt("activity_id", request.actId);
   const std::int64_t count = std::min(request.count, kMost);
-  if (!pool || things.empty() || count <= 0 || !PayDiamonds(server, kPrice * count)) return {.wishPool = pool};
+  if (!pool || things.empty() || count <= 0 || !PayDiamonds(kPrice * count)) return {.wishPool = pool};
   Award award;
   for (std::int64_t i = 0; i < count; ++i) {
     const auto& thing = things[pool->wishTimes++ % things.size()];
     AddSampleRewards(SplitItemRewards(thing->strValue("item_reward")), award);
   }
   pool->diamond += count;  // every wish adds one to the pool
-  return {GiveSampleAward(server, std::move(award)), MakeRef<WishPoolRecord>(*pool)};
+  return {GiveSampleAward(std::move(award)), MakeRef<WishPoolRecord>(*pool)};
 }
 
-const SampleWorldPart kEvents([](LocalServer& server) {
-  server.On<SevenTaskBuyRequest>([&server](const SevenTaskBuyRequest& request) { return BuyTask(server, request); });
-  server.On<LoopRoundRewardRequest>(
-      [&server](const LoopRoundRewardRequest& request) { return EndRound(server, request); });
-  server.On<WishRequest>([&server](const WishRequest& request) { return Wish(server, request); });
+const SampleWorldPart kEvents([] {
+  server.On<SevenTaskBuyRequest>([](const SevenTaskBuyRequest& request) { return BuyTask(request); });
+  server.On<LoopRoundRewardRequest>([](const LoopRoundRewardRequest& request) { return EndRound(request); });
+  server.On<WishRequest>([](const WishRequest& request) { return Wish(request); });
   server.On<WishDiamondRequest>([](const WishDiamondRequest& request) {
     return WishDiamondReply{FindSampleActivity(request.activityId, &ActivityRecord::wishPool)};
   });

@@ -53,7 +53,7 @@ AirCommandTask* Find(std::int64_t taskId) {
   return found == hangar.tasks.end() ? nullptr : &*found;
 }
 
-const SampleWorldPart kAirCommand([](LocalServer& server) {
+const SampleWorldPart kAirCommand([] {
   DataWorldMap.airCommandPointIsUnlock = true;
   EnterChapter(1);
   if (!isSamplePlayerNew) {
@@ -65,13 +65,13 @@ const SampleWorldPart kAirCommand([](LocalServer& server) {
     AirCommandTask* task = Find(request.taskId);
     return task && Build(*task) ? AirPartBuildReply{*task} : AirPartBuildReply{};
   });
-  server.On<AirPartRewardRequest>([&server](const AirPartRewardRequest& request) {
+  server.On<AirPartRewardRequest>([](const AirPartRewardRequest& request) {
     Award award;
     if (AirCommandTask* task = Find(request.taskId)) Claim(*task, award);
     GoOn();
-    return AirPartRewardReply{GiveSampleAward(server, std::move(award))};
+    return AirPartRewardReply{GiveSampleAward(std::move(award))};
   });
-  server.On<AirQuickRewardRequest>([&server](const AirQuickRewardRequest&) {
+  server.On<AirQuickRewardRequest>([](const AirQuickRewardRequest&) {
     AirCommandReply reply{.award = MakeRef<Award>()};
     for (AirCommandTask& task : hangar.tasks) {
       if (Build(task)) {
@@ -80,7 +80,7 @@ const SampleWorldPart kAirCommand([](LocalServer& server) {
       }
       Claim(task, *reply.award);
     }
-    GrantSampleAward(server, *reply.award);
+    GrantSampleAward(*reply.award);
     GoOn();
     reply.airCmd = hangar;
     return reply;

@@ -118,7 +118,7 @@ bool IsClaimable(const ConfigRow& reward) {
          std::ranges::count(arena.self.rewardClaimed, reward.intValue("id")) == 0;
 }
 
-void TellState(LocalServer& server) {
+void TellState() {
   const auto& rewards = TD.getTable("ct_wrestle_score_reward").m_rows;
   const bool isWaiting = std::ranges::any_of(rewards, [](const auto& reward) { return IsClaimable(*reward); });
   server.Push(HeroArenaStatePush{arena.self.challengeFree, isWaiting, arena.unread});
@@ -130,15 +130,15 @@ void RewardPlace(int rankType, const char* ranking, std::int64_t place) {
 }
 
 // The others gain some points each day, too.
-void BeginDay(LocalServer& server) {
+void BeginDay() {
   RewardPlace(1, "loc_commander_battle_daily_reward", Describe().selfRank);
   for (const auto& other : arena.others) other->score += 3 * other->player->level;
   arena.self.challengeFree = CountFreeChallenges();
   arena.self.challengeBought = 0;
-  TellState(server);
+  TellState();
 }
 
-void BeginPeriod(LocalServer& server) {
+void BeginPeriod() {
   const HeroArenaReply ended = Describe();
   RewardPlace(2, "loc_commander_battle_weekly_reward", ended.selfRank);
   arena.last = {};
@@ -152,7 +152,7 @@ void BeginPeriod(LocalServer& server) {
   for (const auto& other : arena.others) other->score = 0;
   arena.self.score = arena.self.rewardScore = 0;
   arena.self.rewardClaimed.clear();
-  TellState(server);
+  TellState();
   server.Push(HeroArenaNewGroupPush{});
 }
 
@@ -165,7 +165,7 @@ HeroArenaRivalsReply OfferRivals() {
 }
 
 // Takes a free challenge or a ticket. Of the three rivals offered, the first has the kind 3 and the last the kind 1.
-HeroArenaChallengeReply Challenge(LocalServer& server, int kind) {
+HeroArenaChallengeReply Challenge(int kind) {
   const std::size_t offered = arena.nextRival + arena.others.size() - static_cast<std::size_t>(std::clamp(kind, 1, 3));
   arena.rival = arena.others[offered % arena.others.size()];
   arena.rivalKind = kind;
@@ -179,7 +179,7 @@ HeroArenaChallengeReply Challenge(LocalServer& server, int kind) {
   return {{arena.rival->player->power, LineUp(arena.rival->player->level)}};
 }
 
-HeroArenaAwardReply Finish(LocalServer& server, bool win) {
+HeroArenaAwardReply Finish(bool win) {
   const auto kind = TD.getTable("ct_wrestle").row(arena.rivalKind);
   const std::int64_t score = win && kind ? kind->intValue("attack_win_attacker_score") : 0;
   arena.self.score += score;
@@ -194,24 +194,24 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
   report.battleId = arena.battleId;
   arena.reports.insert(arena.reports.begin(), MakeRef<HeroArenaReportRecord>(report));
   if (!win) return {};
-  return {GiveSampleAward(server, {.items = {{110120001, 2}}, .exp = score})};
+  return {GiveSampleAward({.items = {{110120001, 2}}, .exp = score})};
 }
 
-HeroArenaAwardReply ClaimScore(LocalServer& server, std::int64_t id) {
+HeroArenaAwardReply ClaimScore(std::int64_t id) {
   const auto reward = TD.getTable("ct_wrestle_score_reward").row(id);
   if (!reward || !IsClaimable(*reward)) return {};
   arena.self.rewardClaimed.push_back(id);
-  return {GiveSampleRewards(server, SplitItemRewards(reward->strValue("item_reward")))};
+  return {GiveSampleRewards(SplitItemRewards(reward->strValue("item_reward")))};
 }
 
-void Buy(LocalServer& server, int count) {
+void Buy(int count) {
   const auto prices =
       split(TD.getTable("ct_wrestle_config").row(HeroArenaCfg::kChallengePrices)->strValue("value"), ",");
   for (int i = 0; i < count && arena.self.challengeBought < std::ssize(prices); ++i) {
     const auto price = ToNumber(prices[arena.self.challengeBought]).value_or(0);
-    if (!TakeSampleDiamonds(server, price)) return;
+    if (!TakeSampleDiamonds(price)) return;
     ++arena.self.challengeBought;
-    GrantSampleAward(server, {.items = {{Hero_Arena_ItemId, 1}}});
+    GrantSampleAward({.items = {{Hero_Arena_ItemId, 1}}});
   }
 }
 
@@ -230,7 +230,7 @@ void HaveFought() {
   arena.unread = 1;
 }
 
-const SampleWorldPart kArena([](LocalServer& server) {
+const SampleWorldPart kArena([] {
   arena = {};
   arena.others = {MakeEntry(2001, 310), MakeEntry(2002, 240), MakeEntry(2003, 205),
                   MakeEntry(2004, 120), MakeEntry(2005, 90),  MakeEntry(2006, 35)};
@@ -242,14 +242,13 @@ const SampleWorldPart kArena([](LocalServer& server) {
   server.On<HeroArenaRequest>([](const HeroArenaRequest&) { return Describe(); });
   server.On<HeroArenaRivalsRequest>([](const HeroArenaRivalsRequest&) { return OfferRivals(); });
   server.On<HeroArenaLastRankRequest>([](const HeroArenaLastRankRequest&) { return arena.last; });
-  server.On<HeroArenaBuyRequest>([&server](const HeroArenaBuyRequest& request) {
-    Buy(server, request.count);
+  server.On<HeroArenaBuyRequest>([](const HeroArenaBuyRequest& request) {
+    Buy(request.count);
     return EmptyReply();
   });
   server.On<HeroArenaScoreRewardRequest>(
-      [&server](const HeroArenaScoreRewardRequest& request) { return ClaimScore(server, request.rewardId); });
-  server.On<HeroArenaChallengeRequest>(
-      [&server](const HeroArenaChallengeRequest& request) { return Challenge(server, request.id); });
+      [](const HeroArenaScoreRewardRequest& request) { return ClaimScore(request.rewardId); });
+  server.On<HeroArenaChallengeRequest>([](const HeroArenaChallengeRequest& request) { return Challenge(request.id); });
   server.On<HeroArenaStartRequest>([](const HeroArenaStartRequest&) {
     HeroArenaStartReply reply;
     static_cast<BattleStartReply&>(reply) = MakeSampleHeroBattle(BattlePvpType::Arena, sampleArenaFormations.attack,
@@ -257,20 +256,20 @@ const SampleWorldPart kArena([](LocalServer& server) {
     reply.battleId = ++arena.battleId;
     return reply;
   });
-  OnSampleBattleEnd<HeroArenaFinishRequest>(server, [&server](const HeroArenaFinishRequest& request) {
-    NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::heroArena);
-    return Finish(server, request.star > 0);
+  OnSampleBattleEnd<HeroArenaFinishRequest>([](const HeroArenaFinishRequest& request) {
+    NoteSampleDeed(SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::heroArena);
+    return Finish(request.star > 0);
   });
   server.On<HeroArenaReportsRequest>([](const HeroArenaReportsRequest&) {
     arena.unread = 0;
     return HeroArenaReportsReply{arena.reports};
   });
-  AtSampleLogin([](LocalServer& asked) {
+  AtSampleLogin([] {
     const bool isFirst = arena.self.player->playerId == 0;
-    *arena.self.player = DescribeSamplePlayer(asked);
+    *arena.self.player = DescribeSamplePlayer();
     if (isFirst && !isSamplePlayerNew) HaveFought();
-    TellState(asked);
-    asked.Push(HeroArenaNewGroupPush{});
+    TellState();
+    server.Push(HeroArenaNewGroupPush{});
   });
 });
 

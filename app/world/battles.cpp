@@ -114,7 +114,7 @@ void AddPromised(const char* table, std::int64_t id, std::vector<ItemCount>& rew
 }
 
 // The point that the player has attacked is his, and with its last point the area.
-void Conquer(LocalServer& server, Award& award) {
+void Conquer(Award& award) {
   auto& levels = DataWorldMap.m_pLevel_Data;
   const auto taken = std::ranges::find(levels, DataWorldMap.selected.ctCloudId, &WorldMapLevel::ctCloudId);
   if (taken == levels.end() || std::exchange(taken->isOccupied, true)) return;
@@ -124,11 +124,11 @@ void Conquer(LocalServer& server, Award& award) {
       levels, [&](const WorldMapLevel& level) { return level.isOccupied || level.areaId != taken->areaId; });
   if (hasArea) AddPromised("ct_worldmap_area", taken->areaId, rewards);
   AddSampleRewards(rewards, award);
-  GiveSampleRewards(server, rewards);
-  CountSampleTasks(server);
+  GiveSampleRewards(rewards);
+  CountSampleTasks();
 }
 
-const SampleWorldPart kBattles([](LocalServer& server) {
+const SampleWorldPart kBattles([] {
   sampleBattle = 0;
   fighters = {};
   attacked = {};
@@ -140,24 +140,24 @@ const SampleWorldPart kBattles([](LocalServer& server) {
     return MakeSampleBattle();
   });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
-  OnSampleBattleEnd<PveFinishRequest>(server, [&server](const PveFinishRequest& request) {
+  OnSampleBattleEnd<PveFinishRequest>([](const PveFinishRequest& request) {
     const int type = attacked.pveType.value_or(BattlePveType::WorldMapPoint);
     const auto over = afterPve.find(type);
     if (over != afterPve.end()) over->second(attacked, request.starNum);
-    if (request.starNum == 0) WoundSampleAttackers(server);
-    BattleResultReply result = GetSampleSpoils(server, request);
-    if (request.starNum > 0 && type == BattlePveType::WorldMapPoint) Conquer(server, *result.award);
+    if (request.starNum == 0) WoundSampleAttackers();
+    BattleResultReply result = GetSampleSpoils(request);
+    if (request.starNum > 0 && type == BattlePveType::WorldMapPoint) Conquer(*result.award);
     return result;
   });
   server.On<BeatSelfFinishRequest>([](const auto&) { return BattleResultReply{}; });  // a rehearsal brings nothing
   // A sweep counts as a victory without a fight.
-  server.On<VipMopRequest>([&server](const VipMopRequest& request) {
+  server.On<VipMopRequest>([](const VipMopRequest& request) {
     const auto over = afterPve.find(request.pveType);
     if (over == afterPve.end()) return VipMopReply{};
     const PveStartParam swept{.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId};
     CheckPve(swept);
     over->second(swept, 3);
-    return VipMopReply{GetSampleSpoils(server, {.starNum = 3}).award};
+    return VipMopReply{GetSampleSpoils({.starNum = 3}).award};
   });
   // The player's device follows the battle; the server only hears of it.
   server.On<BattleSyncRequest>([](const auto&) { return EmptyReply{}; });
@@ -177,7 +177,7 @@ void AfterSamplePve(int pveType, std::function<void(const PveStartParam&, int)> 
   afterPve[pveType] = std::move(over);
 }
 
-void WoundSampleAttackers(LocalServer& server) {
+void WoundSampleAttackers() {
   constexpr int kHeroes = 1;
   constexpr std::int64_t kHealing = 600;  // seconds
   if (const auto heroes = DescribeSampleLineUp(fighters.hero); !heroes.empty()) {
@@ -187,10 +187,10 @@ void WoundSampleAttackers(LocalServer& server) {
     sampleHeroes.wounded.push_back(wound);
     server.Push(HeroWoundPush{kHeroes, {wound}});
   }
-  WoundSampleElite(server, kHealing);
+  WoundSampleElite(kHealing);
 }
 
-BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome) {
+BattleResultReply GetSampleSpoils(const BattleOutcome& outcome) {
   if (outcome.starNum <= 0) return {};
   const std::int64_t gold = 500 * outcome.starNum;
   server.player.gold = server.player.gold.value_or(0) + static_cast<double>(gold);

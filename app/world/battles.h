@@ -27,8 +27,7 @@ BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, 
                                       const std::map<int, BattleHeroRecord>& rivals);
 // Answers the end of a battle, once for each battle begun here: the player sends it again when the answer is lost.
 template <class Finish>
-void OnSampleBattleEnd(LocalServer& server,
-                       std::type_identity_t<std::function<typename Finish::Reply(const Finish&)>> finish) {
+void OnSampleBattleEnd(std::type_identity_t<std::function<typename Finish::Reply(const Finish&)>> finish) {
   server.On<Finish>([finish = std::move(finish), reply = typename Finish::Reply(),
                      ended = std::int64_t{0}](const Finish& request) mutable {
     if (std::exchange(ended, sampleBattle) != sampleBattle) reply = finish(request);
@@ -37,11 +36,11 @@ void OnSampleBattleEnd(LocalServer& server,
 }
 
 // A hero of the player's latest battle and his elite army are wounded: for attacks that he has lost.
-void WoundSampleAttackers(LocalServer& server);
+void WoundSampleAttackers();
 
 // Whether a battle of a BattlePveType may begin, or a sweep be made; without such a rule it always may.
 void AllowSamplePve(int pveType, std::function<bool(const PveStartParam& attacked)> isAllowed);
 // Calls back when a battle of a BattlePveType ends, with what was attacked and the number of stars.
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam& attacked, int stars)> over);
 // Gold for each star, which both the server and the player's client add.
-BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome);
+BattleResultReply GetSampleSpoils(const BattleOutcome& outcome);

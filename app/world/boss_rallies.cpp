@@ -10,7 +10,7 @@
 
 namespace {
 
-const SampleWorldPart kBossRallies([](LocalServer& server) {
+const SampleWorldPart kBossRallies([] {
   server.On<SLGQuitAutoAssembleRequest>([](const SLGQuitAutoAssembleRequest& request) {
     if (const auto boss = FindSampleActivity(request.activityId, &ActivityRecord::mapBoss2)) boss->autoRally.reset();
     return SLGPosReply();

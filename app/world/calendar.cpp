@@ -38,16 +38,15 @@ std::int64_t FindNext(Occasion occasion) {
   return season ? timeutils::ToUnixTimeStamp(season->strValue(column)) : std::numeric_limits<std::int64_t>::max();
 }
 
-void GoOn(LocalServer& server) {
+void GoOn() {
   for (auto& [occasion, date] : calendar) {
     if (date.next > Now()) continue;
     date.next = FindNext(occasion);
-    for (const SampleWork& work : date.works) work(server);
+    for (const SampleWork& work : date.works) work();
   }
   const auto next = std::ranges::min_element(calendar, {}, [](const auto& entry) { return entry.second.next; });
   constexpr double kHalf = 0.5;  // of a millisecond, in case a fraction is cut off
-  server.After((static_cast<double>(next->second.next * 1000 - host::clocks.serverTime) + kHalf) / 1000,
-               [&server] { GoOn(server); });
+  server.After((static_cast<double>(next->second.next * 1000 - host::clocks.serverTime) + kHalf) / 1000, GoOn);
 }
 
 }  // namespace
@@ -64,9 +63,9 @@ int GetSampleSeason() {
 
 std::int64_t GetSampleDayLeft() { return timeutils::GetSpanDayTimeStamp(Now()) - Now(); }
 
-void BeginSampleCalendar(LocalServer& server) {
+void BeginSampleCalendar() {
   calendar.clear();
   for (const Occasion occasion : {kEachDay, kEachWeek, kSettlement, kSeason})
     calendar[occasion].next = FindNext(occasion);
-  GoOn(server);
+  GoOn();
 }

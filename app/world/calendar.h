@@ -1,7 +1,7 @@
 // The sample world's periods: days begin at midnight UTC, weeks on Mondays, and seasons as in ct_seasons_config. A part
 // that counts something by one of them registers here what happens when the next one begins:
 //
-//   EachSampleDay([](LocalServer&) { arena.self.challengeFree = kChallenges; });
+//   EachSampleDay([] { arena.self.challengeFree = kChallenges; });
 //
 // The game itself sends new requests at midnight; what it can't know is pushed. Several days that pass at once count as
 // one new day. When a day and a week begin together, the day comes first.
@@ -10,9 +10,7 @@
 #include <cstdint>
 #include <functional>
 
-class LocalServer;
-
-using SampleWork = std::function<void(LocalServer&)>;
+using SampleWork = std::function<void()>;
 
 void EachSampleDay(SampleWork begin);
 void EachSampleWeek(SampleWork begin);
@@ -24,4 +22,4 @@ int GetSampleSeason();  // the present one
 // the next one.
 std::int64_t GetSampleDayLeft();  // seconds
 
-void BeginSampleCalendar(LocalServer& server);  // before any part of the world
+void BeginSampleCalendar();  // before any part of the world

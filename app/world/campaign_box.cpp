@@ -11,7 +11,7 @@
 void OpenCampaignBox(int diamonds) {
   constexpr int kDiamonds = ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_DIAMOND;
   DataPlayer.AddResourceByType(kDiamonds, diamonds);
-  GiveSampleDiamonds(server, diamonds);
+  GiveSampleDiamonds(diamonds);
   event_world_box box;
   box.boxType = kDiamonds;
   box.resouceNum = diamonds;

@@ -54,7 +54,7 @@ KingWarItemReply ListCandidates(std::int64_t pkgId) {
 }
 
 // A gift that the player gives to himself comes at once; the others get theirs by mail.
-KingWarAllocationReply GiveGift(LocalServer& server, const KingWarAllocationRequest& request) {
+KingWarAllocationReply GiveGift(const KingWarAllocationRequest& request) {
   const auto gift = TD.getTable("ct_slg_kvk_2_final_reward").row(request.pkgId);
   KingWarAllocationReply reply;
   for (const std::int64_t playerId : request.playerId) {
@@ -63,13 +63,13 @@ KingWarAllocationReply GiveGift(LocalServer& server, const KingWarAllocationRequ
     }
     given[request.pkgId].push_back(playerId);
     if (playerId == server.player.id) {
-      reply.award = GiveSampleRewards(server, GetCommonRewardByCfg(gift->strValue("task_reward")));
+      reply.award = GiveSampleRewards(GetCommonRewardByCfg(gift->strValue("task_reward")));
     }
   }
   return reply;
 }
 
-const SampleWorldPart kCapital([](LocalServer& server) {
+const SampleWorldPart kCapital([] {
   titles = {.notice = "Keep the peace"};
   history.clear();
   given.clear();
@@ -93,8 +93,7 @@ const SampleWorldPart kCapital([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<KingWarItemRequest>([](const KingWarItemRequest& request) { return ListCandidates(request.pkgId); });
-  server.On<KingWarAllocationRequest>(
-      [&server](const KingWarAllocationRequest& request) { return GiveGift(server, request); });
+  server.On<KingWarAllocationRequest>([](const KingWarAllocationRequest& request) { return GiveGift(request); });
 });
 
 }  // namespace
@@ -137,11 +136,11 @@ std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
   return tasks;
 }
 
-Ref<Award> ClaimSampleScoreTask(LocalServer& server, std::int64_t taskId) {
+Ref<Award> ClaimSampleScoreTask(std::int64_t taskId) {
   const auto tasks = GetSampleScoreTasks();
   const auto task = std::ranges::find(tasks, taskId, &CapitalScoreTaskRecord::taskId);
   if (task == tasks.end() || task->state != TaskRecord::kClaimable) return {};
   claimedTasks.push_back(taskId);
   const auto row = TD.getTable("ct_slg_kvk_2_score").row(taskId);
-  return GiveSampleRewards(server, GetCommonRewardByCfg(row->strValue("task_reward")));
+  return GiveSampleRewards(GetCommonRewardByCfg(row->strValue("task_reward")));
 }

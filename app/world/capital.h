@@ -7,7 +7,6 @@
 #include "game/capital/windows/window_1010_capital_war_reward.h"
 #include "host/ref.h"
 
-class LocalServer;
 struct Award;
 struct CapitalWarRecord;
 struct TitleHolderRecord;
@@ -19,4 +18,4 @@ Ref<TitleHolderRecord> GetSampleKing();
 
 std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks();
 void NoteSampleCapitalBattle();  // the player's troops were in one
-Ref<Award> ClaimSampleScoreTask(LocalServer& server, std::int64_t taskId);
+Ref<Award> ClaimSampleScoreTask(std::int64_t taskId);

@@ -234,11 +234,11 @@ CapitalBuildListReply ListStrongholds() {
   return reply;
 }
 
-const SampleWorldPart kCapitalWar([](LocalServer& server) {
+const SampleWorldPart kCapitalWar([] {
   declaredUnitId = 0;
   isDeclarationTold = false;
   declaredToday = 0;
-  EachSampleDay([](LocalServer&) { declaredToday = 0; });
+  EachSampleDay([] { declaredToday = 0; });
   sampleFreePlace = 2102;
   server.After(1, Watch);
   server.On<CapitalDeclareWarRequest>(DeclareWar);

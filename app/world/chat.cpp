@@ -188,10 +188,10 @@ TranslateReply Translate(const TranslateParam& request) {
   return alliance ? TranslateReply{.alliNotice = InOwnLanguage(alliance->record->notice)} : TranslateReply();
 }
 
-void ServeMessages(LocalServer& server) {
+void ServeMessages() {
   server.On<ChatHistoryRequest>(
       [](const ChatHistoryRequest& request) { return ChatHistoryReply{talk.Read(request.channel, request.targetId)}; });
-  server.On<ChatSendRequest>([&server](const ChatSendRequest& request) {
+  server.On<ChatSendRequest>([](const ChatSendRequest& request) {
     talk.Say(request.channel, request.targetId, talk.Write(server.player.id.value_or(0), request.content));
     talk.Answer(request.channel, request.targetId);
     return EmptyReply{};
@@ -205,7 +205,7 @@ void ServeMessages(LocalServer& server) {
   });
 }
 
-void ServePlayers(LocalServer& server) {
+void ServePlayers() {
   server.On<PrivateChatListRequest>(
       [](const PrivateChatListRequest&) { return PrivateChatListReply{talk.ListConversations()}; });
   server.On<PrivateChatOpenRequest>([](const PrivateChatOpenRequest& request) {
@@ -223,7 +223,7 @@ void ServePlayers(LocalServer& server) {
   server.On<ShieldListRequest>([](const ShieldListRequest& request) { return talk.ListBlocked(request.detail); });
 }
 
-void ServeShares(LocalServer& server) {
+void ServeShares() {
   server.On<ChatJumpRequest>([](const ChatJumpRequest& request) {
     for (const auto& message : talk.Read(request.type, request.targetId)) {
       if (message->baseChat.id != request.msgId || !message->mapUnit || !message->mapUnit->unit) continue;
@@ -232,7 +232,7 @@ void ServeShares(LocalServer& server) {
     }
     return ChatJumpReply{};
   });
-  server.On<EquipShareRequest>([&server](const EquipShareRequest& request) {
+  server.On<EquipShareRequest>([](const EquipShareRequest& request) {
     const auto equips = ListSampleEquips();
     const auto equip = std::ranges::find_if(equips, [&](const auto& held) { return held->id == request.equipId; });
     if (equip == equips.end()) return EmptyReply{};
@@ -242,7 +242,7 @@ void ServeShares(LocalServer& server) {
     talk.Say(static_cast<ChatType>(request.type), 0, message);
     return EmptyReply{};
   });
-  server.On<ShareSLGPointRequest>([&server](const ShareSLGPointRequest& request) {
+  server.On<ShareSLGPointRequest>([](const ShareSLGPointRequest& request) {
     const auto message = talk.Begin(server.player.id.value_or(0));
     if (request.type == ShareSLGType::friendWar) {
       message->content = "friendWar";
@@ -262,17 +262,17 @@ void ServeShares(LocalServer& server) {
 FriendBattleParam acceptedChallenge;
 
 // Friendly battles against members who have written a challenge. Afterwards the message tells who has won.
-void ServeChallenges(LocalServer& server) {
+void ServeChallenges() {
   server.On<FriendBattleRequest>([](const FriendBattleRequest& request) {
     acceptedChallenge = request;
     return MakeSampleBattle();
   });
-  server.On<FriendFinishRequest>([&server](const FriendFinishRequest& request) {
+  server.On<FriendFinishRequest>([](const FriendFinishRequest& request) {
     for (const auto& message : talk.Read(ChatType::alliance, acceptedChallenge.targetId)) {
       if (message->baseChat.id != acceptedChallenge.msgId || !message->friendWar) continue;
       message->friendWar =
           ChatFriendWarRecord{.state = request.battleStar > 0 ? ChatFriendWarRecord::kWon : ChatFriendWarRecord::kLost,
-                              .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)),
+                              .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer()),
                               .replayId = sampleBattle};
       server.Push(ChatPush{ChatType::alliance, message, acceptedChallenge.targetId});
     }
@@ -280,14 +280,14 @@ void ServeChallenges(LocalServer& server) {
   });
 }
 
-const SampleWorldPart kChat([](LocalServer& server) {
+const SampleWorldPart kChat([] {
   talk = {};
   acceptedChallenge = {};
   RememberYesterday();
-  ServeMessages(server);
-  ServePlayers(server);
-  ServeShares(server);
-  ServeChallenges(server);
+  ServeMessages();
+  ServePlayers();
+  ServeShares();
+  ServeChallenges();
 });
 
 }  // namespace

@@ -87,7 +87,7 @@ double TakeSpeedups(const std::vector<ItemRecord>& items) {
 
 std::vector<BuildTaskRecord> queues;
 
-std::optional<TRBBuilding> FindServed(const LocalServer& server, std::int64_t buildingId) {
+std::optional<TRBBuilding> FindServed(std::int64_t buildingId) {
   const auto building = std::ranges::find(server.buildings, buildingId, &TRBBuilding::id);
   return building == server.buildings.end() ? std::nullopt : std::optional(*building);
 }
@@ -127,7 +127,7 @@ void UpdateSampleLineUp(const TRBBuilding& barracks) {
   server.Push(SoldiersTrainedPush{.dispatchTroops = {{*barracks.id, DataBuilding.lineUp->at(*barracks.id)}}});
 }
 
-void BeginSampleCity(LocalServer& server) {
+void BeginSampleCity() {
   server.buildings = MakeCity();
   server.technologies = {TRBTechnology{.modelId = kRiflemen, .level = isSamplePlayerNew ? 1 : 3},
                          TRBTechnology{.modelId = kGunners, .level = 1}};
@@ -142,8 +142,8 @@ void BeginSampleCity(LocalServer& server) {
   }
   queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
-  AddToLoginPush([](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{queues}); });
-  host::city.onJob = [&server](const TRBBuilding& building) {
+  AddToLoginPush([] { return MessageCodec::Encode(BuildQueueLoginPush{queues}); });
+  host::city.onJob = [](const TRBBuilding& building) {
     if (building.armyCount) UpdateSampleLineUp(building);
     const int state = building.state.value_or(0);
     const bool begins =
@@ -158,7 +158,7 @@ void BeginSampleCity(LocalServer& server) {
     }
   };
   // Watching an advert takes a tenth off a job's time.
-  server.On<BuildingSpeedupRequest>([&server](const BuildingSpeedupRequest& request) {
+  server.On<BuildingSpeedupRequest>([](const BuildingSpeedupRequest& request) {
     const TRBBuilding* building = host::FindBuilding(request.id);
     if (!building) return BuildingSpeedupReply{};
     const double seconds =
@@ -166,18 +166,18 @@ void BeginSampleCity(LocalServer& server) {
     if (request.optType == SPEEDUP_OPT_TYPE::ITEMS) {
       const double saved = TakeSpeedups(request.items);
       host::ShortenJob(request.id, saved);
-      NoteSampleDeed(server, SampleDeed::speedUp, static_cast<std::int64_t>(saved) / 60, 1);
-    } else if (seconds > 0 && ClaimSampleAdvert(server, kSpeedupAdvert)) {
+      NoteSampleDeed(SampleDeed::speedUp, static_cast<std::int64_t>(saved) / 60, 1);
+    } else if (seconds > 0 && ClaimSampleAdvert(kSpeedupAdvert)) {
       host::ShortenJob(request.id, static_cast<double>(GetSpeedupAdvertMinutes(seconds)) * 60);
     }
-    return BuildingSpeedupReply{server.player, FindServed(server, request.id)};
+    return BuildingSpeedupReply{server.player, FindServed(request.id)};
   });
-  server.On<TrainingSpeedupRequest>([&server](const TrainingSpeedupRequest& request) {
+  server.On<TrainingSpeedupRequest>([](const TrainingSpeedupRequest& request) {
     host::ShortenJob(request.id, TakeSpeedups(request.items));
-    const auto barracks = FindServed(server, request.id);
+    const auto barracks = FindServed(request.id);
     return TrainingSpeedupReply{server.player, barracks ? std::vector{*barracks} : std::vector<TRBBuilding>()};
   });
-  server.On<ResearchSpeedupRequest>([&server](const ResearchSpeedupRequest& request) {
+  server.On<ResearchSpeedupRequest>([](const ResearchSpeedupRequest& request) {
     host::ShortenResearch(TakeSpeedups(request.items));
     ResearchSpeedupReply reply{.playerInfo = server.player};
     const auto centre = std::ranges::find(server.buildings, BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
@@ -186,18 +186,17 @@ void BeginSampleCity(LocalServer& server) {
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
   });
-  AddToLoginPush(
-      [](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *DataBuilding.lineUp}); });
-  server.On<AttackBarracksRequest>([&server](const AttackBarracksRequest& request) {
-    if (const auto barracks = FindServed(server, request.bid)) ChooseFighters(*barracks, request.armyCount);
+  AddToLoginPush([] { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *DataBuilding.lineUp}); });
+  server.On<AttackBarracksRequest>([](const AttackBarracksRequest& request) {
+    if (const auto barracks = FindServed(request.bid)) ChooseFighters(*barracks, request.armyCount);
     return AttackBarracksReply{*DataBuilding.lineUp};
   });
   // Two more days of a queue, for diamonds.
-  server.On<BuyBuildTaskRequest>([&server](const BuyBuildTaskRequest& request) {
+  server.On<BuyBuildTaskRequest>([](const BuyBuildTaskRequest& request) {
     constexpr double kPrice = 200;
     const bool isForSale =
         request.queue == BUILD_TASK::BUILD_QUEUE_DIAMOND || request.queue == BUILD_TASK::BUILD_QUEUE_CHARGE;
-    if (!isForSale || !TakeSampleDiamonds(server, kPrice)) return BuyBuildTaskReply{};
+    if (!isForSale || !TakeSampleDiamonds(kPrice)) return BuyBuildTaskReply{};
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
     auto queue = std::ranges::find(queues, request.queue, &BuildTaskRecord::queue);
     if (queue == queues.end()) queue = queues.insert(queue, {.queue = request.queue});
@@ -206,7 +205,7 @@ void BeginSampleCity(LocalServer& server) {
   });
 }
 
-std::int64_t BuildSampleCity(LocalServer& server, std::int64_t playerId, int headquartersLevel) {
+std::int64_t BuildSampleCity(std::int64_t playerId, int headquartersLevel) {
   constexpr std::int64_t kFirstId = 101;
   std::vector<TRBBuilding> city = MakeCity();
   std::erase_if(city, [](const TRBBuilding& building) { return building.modelId == kBoulder; });

@@ -7,8 +7,8 @@
 
 inline constexpr std::int64_t kRiflemen = 1101, kGunners = 1102;  // soldiers
 
-void BeginSampleCity(LocalServer& server);             // the player's own
+void BeginSampleCity();                                // the player's own
 void UpdateSampleLineUp(const TRBBuilding& barracks);  // soldiers have left it, returned or fallen
 
 // Builds another player's city, as a visitor finds it. They all have the same layout. Returns its hero camp.
-std::int64_t BuildSampleCity(LocalServer& server, std::int64_t playerId, int headquartersLevel);
+std::int64_t BuildSampleCity(std::int64_t playerId, int headquartersLevel);

@@ -18,7 +18,7 @@ namespace {
 std::map<int, int> chips;                     // levels by position
 std::map<int, CityLayoutRecord> cityLayouts;  // by ID
 
-TRBBuilding* FindBuilding(LocalServer& server, std::int64_t id) {
+TRBBuilding* FindBuilding(std::int64_t id) {
   const auto found = std::ranges::find(server.buildings, id, &TRBBuilding::id);
   return found == server.buildings.end() ? nullptr : &*found;
 }
@@ -40,10 +40,10 @@ bool TakesHeroes(const TRBBuilding& building) {
   return firstLevel > 0 && building.level.value_or(0) >= firstLevel;
 }
 
-GarrisonReply ChangeGarrisons(LocalServer& server, const GarrisonRequest& request) {
+GarrisonReply ChangeGarrisons(const GarrisonRequest& request) {
   std::set<std::int64_t> buildings, heroes;  // that have changed
   const auto empty = [&](std::int64_t buildingId) {
-    TRBBuilding* building = FindBuilding(server, buildingId);
+    TRBBuilding* building = FindBuilding(buildingId);
     if (!building || !building->garrisonHero) return;
     if (const auto hero = FindSampleHero(building->garrisonHero->heroId)) {
       hero->bid = 0;
@@ -54,7 +54,7 @@ GarrisonReply ChangeGarrisons(LocalServer& server, const GarrisonRequest& reques
   };
   for (const auto& [buildingId, heroId] : request.details) {
     const auto hero = FindSampleHero(heroId);
-    TRBBuilding* building = FindBuilding(server, buildingId);
+    TRBBuilding* building = FindBuilding(buildingId);
     if (!hero || !building) continue;
     if (request.type == GarrisonRequest::kPlace && !TakesHeroes(*building)) continue;
     empty(buildingId);
@@ -65,20 +65,20 @@ GarrisonReply ChangeGarrisons(LocalServer& server, const GarrisonRequest& reques
     buildings.insert(buildingId);
     heroes.insert(heroId);
   }
-  CountSampleTasks(server);
+  CountSampleTasks();
   GarrisonReply reply;
-  for (const std::int64_t id : buildings) reply.buildings.push_back(*FindBuilding(server, id));
+  for (const std::int64_t id : buildings) reply.buildings.push_back(*FindBuilding(id));
   for (const std::int64_t id : heroes) reply.heroes.push_back(FindSampleHero(id));
   return reply;
 }
 
 // ---- Layouts ----
 
-void UseLayout(LocalServer& server, int layoutId) {
+void UseLayout(int layoutId) {
   if (!cityLayouts.contains(layoutId)) return;
   for (auto& [id, layout] : cityLayouts) layout.isUse = id == layoutId;
   for (const auto& [buildingId, position] : cityLayouts[layoutId].detail) {
-    if (TRBBuilding* building = FindBuilding(server, buildingId)) {
+    if (TRBBuilding* building = FindBuilding(buildingId)) {
       building->x = position.x;
       building->y = position.y;
     }
@@ -88,7 +88,7 @@ void UseLayout(LocalServer& server, int layoutId) {
 // ---- Chips ----
 
 // Empty when the bag can't pay, or the chip is at its highest level.
-EquipChipUpReply RaiseChip(LocalServer& server, int pos) {
+EquipChipUpReply RaiseChip(int pos) {
   const auto chip = chips.find(pos);
   if (chip == chips.end()) return {};
   const auto find = [pos](int level) { return TD.getTable("ct_equip_chip").row(pos * 1000 + level); };
@@ -105,27 +105,26 @@ EquipChipUpReply RaiseChip(LocalServer& server, int pos) {
   return {TechEquipRecord{pos, ++chip->second}};
 }
 
-const SampleWorldPart kCityBuildings([](LocalServer& server) {
+const SampleWorldPart kCityBuildings([] {
   cityLayouts.clear();
   chips.clear();
   if (!isSamplePlayerNew) chips = {{1, 4}, {2, 3}, {3, 3}, {4, 2}, {5, 1}, {6, 1}};
 
-  InLoginPush<ChipLoginPush>([](LocalServer&) {
+  InLoginPush<ChipLoginPush>([] {
     ChipLoginPush push;
     for (const auto& [pos, level] : chips) push.techEquipList.push_back({pos, level});
     return push;
   });
-  server.On<EquipChipUpRequest>(
-      [&server](const EquipChipUpRequest& request) { return RaiseChip(server, request.pos); });
-  server.On<GarrisonRequest>([&server](const GarrisonRequest& request) { return ChangeGarrisons(server, request); });
+  server.On<EquipChipUpRequest>([](const EquipChipUpRequest& request) { return RaiseChip(request.pos); });
+  server.On<GarrisonRequest>([](const GarrisonRequest& request) { return ChangeGarrisons(request); });
 
   server.On<CityLayoutsRequest>([](const CityLayoutsRequest&) { return CityLayoutsReply{cityLayouts}; });
   server.On<SaveCityLayoutRequest>([](const SaveCityLayoutRequest& request) {
     cityLayouts[request.layoutId].detail = request.detail;
     return EmptyReply();
   });
-  server.On<UseCityLayoutRequest>([&server](const UseCityLayoutRequest& request) {
-    UseLayout(server, request.layoutId);
+  server.On<UseCityLayoutRequest>([](const UseCityLayoutRequest& request) {
+    UseLayout(request.layoutId);
     return EmptyReply();
   });
 });

@@ -33,12 +33,12 @@ void OwnCommanders() {
   garrison = {.attackGroup = {{1, 8102}}};
 }
 
-const SampleWorldPart kCommanders([](LocalServer&) {
+const SampleWorldPart kCommanders([] {
   commanders.clear();
   garrison = {};
   if (!isSamplePlayerNew) OwnCommanders();
   // No message brings them: the caller that has them passes them on, once the login push has told whose they are.
-  AtSampleLogin([](LocalServer&) {
+  AtSampleLogin([] {
     host::timers.Once(0, [] {
       std::vector<Ref<CommanderRecord>> list;
       for (const CommanderRecord& commander : commanders) list.push_back(MakeRef<CommanderRecord>(commander));

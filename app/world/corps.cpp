@@ -92,7 +92,7 @@ void TakeUpAffairs(const AllianceRecord& alliance) {
 }
 
 // What its tech adds to his city.
-void TellBenefits(LocalServer& server) {
+void TellBenefits() {
   constexpr int kShare = 1;
   if (GetSampleAllianceId() == 0) return;
   server.Push(AllianceBenefitPush{{{ENUM_BUFFER_TYPE::BUFFER_TYPE_GOLD_CREATE, kShare, 0.05},
@@ -109,9 +109,9 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   TakeUpAffairs(*alliance->record);
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
   server.After(0, [] {
-    TellBenefits(server);
-    TellSampleRallies(server);
-    CountSampleTasks(server);
+    TellBenefits();
+    TellSampleRallies();
+    CountSampleTasks();
   });
   return DescribeSampleAlliance(*alliance);
 }
@@ -132,7 +132,7 @@ void RequireHeadquarters() {
   throw LocalServer::Refused();
 }
 
-void ServeMembership(LocalServer& server) {
+void ServeMembership() {
   server.On<CorpsInfoRequest>([](const CorpsInfoRequest& request) {
     CorpsInfoReply reply;
     if (const SampleAlliance* alliance = FindSampleAlliance(request.allianceId))
@@ -157,7 +157,7 @@ void ServeMembership(LocalServer& server) {
     DescribeSampleAlliance(*alliance);
     return CorpsMembersReply{alliance->members};
   });
-  server.On<CorpsJoinRequest>([&server](const CorpsJoinRequest& request) {
+  server.On<CorpsJoinRequest>([](const CorpsJoinRequest& request) {
     RequireHeadquarters();
     const std::int64_t id = request.allianceId == 0 ? ChooseAlliance() : request.allianceId;
     const SampleAlliance* alliance = FindSampleAlliance(id);
@@ -165,7 +165,7 @@ void ServeMembership(LocalServer& server) {
     return CorpsJoinReply{isOpen ? Admit(server.player, id) : Ref<AllianceRecord>()};
   });
   // An alliance that accepts everybody admits him at once, another one a moment later.
-  server.On<CorpsApplyRequest>([&server](const CorpsApplyRequest& request) {
+  server.On<CorpsApplyRequest>([](const CorpsApplyRequest& request) {
     RequireHeadquarters();
     const auto alliance = Admit(server.player, request.allianceId);
     const bool isOpen = alliance && !alliance->examine;
@@ -177,15 +177,15 @@ void ServeMembership(LocalServer& server) {
     const SampleAlliance* alliance = mayJoin ? FindSampleAlliance(ChooseAlliance()) : nullptr;
     return alliance ? CorpsRecommendReply{DescribeSampleAlliance(*alliance)} : CorpsRecommendReply();
   });
-  server.On<CorpsRebuildRequest>([&server](const CorpsRebuildRequest&) {
-    TRBBuilding* headquarters = FindHeadquarters(server);
+  server.On<CorpsRebuildRequest>([](const CorpsRebuildRequest&) {
+    TRBBuilding* headquarters = FindHeadquarters();
     if (!headquarters) return CorpsRebuildReply();
     headquarters->jsonExtData = DescribeHeadquarters(kPlainHeadquarters, 0);
     return CorpsRebuildReply{*headquarters};
   });
 }
 
-void Publish(LocalServer& server, const std::string& text) {
+void Publish(const std::string& text) {
   const auto notice = MakeRef<AllianceNoticeRecord>();
   notice->id = sampleCorps.notices.empty() ? 1 : sampleCorps.notices.back()->id + 1;
   notice->sender.playerId = server.player.id.value_or(0);
@@ -196,7 +196,7 @@ void Publish(LocalServer& server, const std::string& text) {
   server.Push(CorpsNoticePush{.announce = notice});
 }
 
-void ServeNotices(LocalServer& server) {
+void ServeNotices() {
   for (const auto& [id, text] : {std::pair(1, "The legion war begins on Saturday. Be there!"),
                                  std::pair(2, "Please give your spare gold for the new headquarters.")}) {
     const auto notice = MakeRef<AllianceNoticeRecord>();
@@ -210,10 +210,10 @@ void ServeNotices(LocalServer& server) {
   server.On<CorpsNoticeListRequest>([](const CorpsNoticeListRequest&) {
     return CorpsNoticeListReply{sampleCorps.notices, sampleCorps.unTopNotice, sampleCorps.readNotice};
   });
-  server.On<CorpsOperationRequest>([&server](const CorpsOperationRequest& request) {
+  server.On<CorpsOperationRequest>([](const CorpsOperationRequest& request) {
     if (request.untop) sampleCorps.unTopNotice = *request.untop;
     if (request.read) sampleCorps.readNotice = *request.read;
-    if (request.send) Publish(server, *request.send);
+    if (request.send) Publish(*request.send);
     if (request.delete_) {
       std::erase_if(sampleCorps.notices, [&](const auto& notice) { return notice->id == *request.delete_; });
       server.Push(CorpsNoticePush{.delete_ = *request.delete_});
@@ -224,7 +224,7 @@ void ServeNotices(LocalServer& server) {
 
 }  // namespace
 
-void BeginSampleCorps(LocalServer& server) {
+void BeginSampleCorps() {
   sampleCorps = {};
   AddAlliance(kIronWolves, "Iron Wolves", 9, false);
   AddAlliance(kNorthernGuard, "Northern Guard", 14, false);
@@ -232,8 +232,8 @@ void BeginSampleCorps(LocalServer& server) {
   for (const char* name : {"Old Foxes", "Storm", "Dawn"}) {
     AddAlliance(sampleCorps.alliances.rbegin()->first + 1, name, 5, true);
   }
-  ServeMembership(server);
-  ServeNotices(server);
+  ServeMembership();
+  ServeNotices();
 
   TRBBuilding headquarters;
   headquarters.id = 90;
@@ -245,8 +245,8 @@ void BeginSampleCorps(LocalServer& server) {
   headquarters.jsonExtData = DescribeHeadquarters(kPlainHeadquarters, 0);
   server.buildings.push_back(headquarters);
 
-  InLoginPush<CorpsLoginPush>([](LocalServer& asked) {
-    if (sampleCorps.first > 0) Admit(asked.player, sampleCorps.first, CORPS_JOB_TYPE::assistant);
+  InLoginPush<CorpsLoginPush>([] {
+    if (sampleCorps.first > 0) Admit(server.player, sampleCorps.first, CORPS_JOB_TYPE::assistant);
     sampleCorps.first = 0;
     return CorpsLoginPush{CorpsLoginInfo{sampleCorps.own}};
   });
@@ -293,7 +293,7 @@ Ref<AllianceMemberRecord> FindOwnMember() {
   return member == own->members.end() ? Ref<AllianceMemberRecord>() : *member;
 }
 
-TRBBuilding* FindHeadquarters(LocalServer& server) {
+TRBBuilding* FindHeadquarters() {
   constexpr std::int64_t kModel = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup;
   const auto found = std::ranges::find(server.buildings, kModel, &TRBBuilding::modelId);
   return found == server.buildings.end() ? nullptr : &*found;

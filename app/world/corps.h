@@ -43,18 +43,18 @@ struct SampleCorps : SampleCorpsAffairs {
 };
 extern SampleCorps sampleCorps;
 
-void BeginSampleCorps(LocalServer& server);
+void BeginSampleCorps();
 
 // Makes the player a member. Empty when there is no such alliance, or he already has one.
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
-void ExpelFromSampleAlliance(LocalServer& server);  // its leader throws the player out
-void EndSampleRallies(LocalServer& server);         // of the player's alliance, against the plants
-void TellSampleRallies(LocalServer& server);        // which plants the player finds, and his own rallies
-std::int64_t GetSampleAllianceId();                 // the player's; 0: none
+void ExpelFromSampleAlliance();      // its leader throws the player out
+void EndSampleRallies();             // of the player's alliance, against the plants
+void TellSampleRallies();            // which plants the player finds, and his own rallies
+std::int64_t GetSampleAllianceId();  // the player's; 0: none
 SampleAlliance* FindSampleAlliance(std::int64_t id);
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now
 Ref<AllianceMemberRecord> FindOwnMember();                                   // empty for a player without an alliance
 void AddSampleMaterials(std::int64_t count);                                 // to the supplies of the player's alliance
-TRBBuilding* FindHeadquarters(LocalServer& server);
+TRBBuilding* FindHeadquarters();
 std::string DescribeHeadquarters(int state, int shape);  // its jsonExtData

@@ -51,7 +51,7 @@ void AskAsMember(std::int64_t id, std::int64_t sender, std::int64_t building, in
 }
 
 // Each day two other members need help; those of the day before have got it by now.
-void NeedHelp(LocalServer& server) {
+void NeedHelp() {
   constexpr std::size_t kFirst = 2, kSecond = 3;
   const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
   std::int64_t id = 0;
@@ -77,7 +77,7 @@ struct Job {
   std::int64_t end = 0;  // ms
 };
 
-std::vector<Job> ListJobs(const LocalServer& server) {
+std::vector<Job> ListJobs() {
   std::vector<Job> jobs;
   for (const TRBBuilding& building : server.buildings) {
     const bool isNew = building.state == BUILDING_STATE::kBuildingState_Build;
@@ -94,8 +94,8 @@ std::vector<Job> ListJobs(const LocalServer& server) {
 }
 
 // Each of his jobs is a request for as long as it lasts.
-std::vector<Job> UpdateRequests(LocalServer& server) {
-  const std::vector<Job> jobs = ListJobs(server);
+std::vector<Job> UpdateRequests() {
+  const std::vector<Job> jobs = ListJobs();
   const auto isAbout = [](const Job& job, const auto& help) {
     return job.requestId == help->helpId && job.model == help->helpModel && job.level == help->tgtLvl;
   };
@@ -115,7 +115,7 @@ template <class Records> auto Find(const Records& records, std::int64_t id, auto
 }
 
 // Takes a hundredth off the time that is left, within limits.
-void Shorten(LocalServer& server, const Job& job, const Ref<AllianceHelpRecord>& help, const std::string& helperName) {
+void Shorten(const Job& job, const Ref<AllianceHelpRecord>& help, const std::string& helperName) {
   const double left = static_cast<double>(job.end - host::clocks.serverTime) / 1'000;
   const double saved =
       std::clamp(left / 100, GetCorpsConstValue(CORPS_CONST_KEY::help_single_base_time_min).value_or(0),
@@ -133,12 +133,12 @@ void Shorten(LocalServer& server, const Job& job, const Ref<AllianceHelpRecord>&
 }
 
 // Each of his jobs gets help from one more member.
-void HelpPlayer(LocalServer& server) {
+void HelpPlayer() {
   constexpr double kEvery = 60;  // seconds
-  server.After(kEvery, [&server] { HelpPlayer(server); });
+  server.After(kEvery, HelpPlayer);
   const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
   if (!own) return;
-  for (const Job& job : UpdateRequests(server)) {
+  for (const Job& job : UpdateRequests()) {
     const auto help = *std::ranges::find(sampleCorps.helps, job.requestId, &AllianceHelpRecord::helpId);
     const auto helper = std::ranges::find_if(own->members, [&](const auto& member) {
       return member->memberId != server.player.id && std::ranges::count(help->helped, member->memberId) == 0;
@@ -147,22 +147,22 @@ void HelpPlayer(LocalServer& server) {
     if (helper == own->members.end() || help->helpCount >= most) continue;
     help->helped.push_back((*helper)->memberId);
     ++help->helpCount;
-    Shorten(server, job, help, (*helper)->memberName);
+    Shorten(job, help, (*helper)->memberName);
   }
 }
 
-const SampleWorldPart kCorpsHelp([](LocalServer& server) {
+const SampleWorldPart kCorpsHelp([] {
   AskAsMember(1, 50'102, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar, 4);
   AskAsMember(2, 50'103, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 9);
   EachSampleDay(NeedHelp);
-  HelpPlayer(server);
-  server.On<CorpsHelpRequest>([&server](const CorpsHelpRequest&) {
-    UpdateRequests(server);
+  HelpPlayer();
+  server.On<CorpsHelpRequest>([](const CorpsHelpRequest&) {
+    UpdateRequests();
     return CorpsHelpReply{sampleCorps.helps};
   });
-  server.On<CorpsHelpAllRequest>([&server](const CorpsHelpAllRequest&) {
+  server.On<CorpsHelpAllRequest>([](const CorpsHelpAllRequest&) {
     const auto helped = std::erase_if(sampleCorps.helps, [](const auto& help) { return !IsPlayers(help); });
-    if (helped > 0) NoteSampleDeed(server, SampleDeed::help, static_cast<std::int64_t>(helped));
+    if (helped > 0) NoteSampleDeed(SampleDeed::help, static_cast<std::int64_t>(helped));
     return EmptyReply{};
   });
 });

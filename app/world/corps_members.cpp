@@ -29,8 +29,8 @@ Ref<AllianceMemberRecord> FindMember(const SampleAlliance* alliance, std::int64_
 }
 
 // Takes a price that stands in ct_corps_config from the player.
-void Charge(LocalServer& server, int constKey) {
-  if (!TakeSampleDiamonds(server, GetCorpsConstValue(constKey).value_or(0))) throw LocalServer::Refused();
+void Charge(int constKey) {
+  if (!TakeSampleDiamonds(GetCorpsConstValue(constKey).value_or(0))) throw LocalServer::Refused();
 }
 
 // Only so many can be co-leaders or elites.
@@ -56,8 +56,8 @@ CorpsLeaderReply Lead(std::int64_t memberId) {
   return reply;
 }
 
-void Leave(LocalServer& server) {
-  EndSampleRallies(server);
+void Leave() {
+  EndSampleRallies();
   PartFromSampleAllies();
   if (SampleAlliance* own = FindOwn()) {
     std::erase_if(own->members, [&](const auto& member) { return member->memberId == server.player.id; });
@@ -68,7 +68,7 @@ void Leave(LocalServer& server) {
   if (const auto treasure = FindSampleActivity(kTreasure, &ActivityRecord::allianceTreasure)) {
     treasure->allianceProgress = 0;
   }
-  TellSampleRallies(server);
+  TellSampleRallies();
 }
 
 // Players on the map see at once who is an ally there.
@@ -121,15 +121,15 @@ bool MayChangeSettings() {
   return member && member->title <= CORPS_JOB_TYPE::assistant;
 }
 
-void ServeFounding(LocalServer& server) {
+void ServeFounding() {
   server.On<CorpsNameRequest>([](const CorpsNameRequest& request) {
     return CorpsNameReply{std::ranges::any_of(sampleCorps.alliances, [&](const auto& entry) {
       return entry.first != sampleCorps.own && entry.second.record->name == request.allianceName;
     })};
   });
-  server.On<CorpsFoundRequest>([&server](const CorpsFoundRequest& request) {
+  server.On<CorpsFoundRequest>([](const CorpsFoundRequest& request) {
     if (FindOwn()) return CorpsFoundReply();
-    Charge(server, CORPS_CONST_KEY::create_cost_diamond);
+    Charge(CORPS_CONST_KEY::create_cost_diamond);
     const std::int64_t id = std::max(sampleCorps.alliances.rbegin()->first, sampleCorps.affairsOf) + 1;
     const auto record = sampleCorps.alliances[id].record = MakeRef<AllianceRecord>();
     record->id = id;
@@ -159,19 +159,19 @@ void ServeFounding(LocalServer& server) {
     own->record->countryId = request.countryId;
     return EmptyReply{};
   });
-  server.On<CorpsFlagRequest>([&server](const CorpsFlagRequest& request) {
+  server.On<CorpsFlagRequest>([](const CorpsFlagRequest& request) {
     if (!MayChangeSettings()) throw LocalServer::Refused();
-    Charge(server, CORPS_CONST_KEY::modify_flag_cost_diamond);
+    Charge(CORPS_CONST_KEY::modify_flag_cost_diamond);
     const SampleAlliance* own = FindOwn();
     own->record->flagBack = request.flagBack;
     own->record->flagFront = request.flagFront;
     return EmptyReply{};
   });
-  server.On<CorpsDismissRequest>([&server](const CorpsDismissRequest&) { return Leave(server), EmptyReply{}; });
-  server.On<CorpsQuitRequest>([&server](const CorpsQuitRequest&) { return Leave(server), EmptyReply{}; });
+  server.On<CorpsDismissRequest>([](const CorpsDismissRequest&) { return Leave(), EmptyReply{}; });
+  server.On<CorpsQuitRequest>([](const CorpsQuitRequest&) { return Leave(), EmptyReply{}; });
 }
 
-void ServeMembers(LocalServer& server) {
+void ServeMembers() {
   server.On<CorpsKickRequest>([](const CorpsKickRequest& request) {
     if (SampleAlliance* own = FindOwn()) {
       std::erase_if(own->members, [&](const auto& member) { return member->memberId == request.memberId; });
@@ -189,14 +189,14 @@ void ServeMembers(LocalServer& server) {
     member->title = title;
     return CorpsTitleReply{title};
   });
-  server.On<CorpsReplaceLeaderRequest>([&server](const CorpsReplaceLeaderRequest&) {
-    Charge(server, CORPS_CONST_KEY::leader_replace_cost_diamond);
+  server.On<CorpsReplaceLeaderRequest>([](const CorpsReplaceLeaderRequest&) {
+    Charge(CORPS_CONST_KEY::leader_replace_cost_diamond);
     return Lead(server.player.id.value_or(0));
   });
   server.On<CorpsTransferRequest>([](const CorpsTransferRequest& request) { return Lead(request.targetId); });
 }
 
-void ServeApplications(LocalServer& server) {
+void ServeApplications() {
   for (const std::int64_t settler : {10'008, 10'020, 10'034}) Apply(settler);
   server.On<CorpsApplicationsRequest>(
       [](const CorpsApplicationsRequest&) { return CorpsApplicationsReply{sampleCorps.applications}; });
@@ -212,17 +212,17 @@ void ServeApplications(LocalServer& server) {
   });
 }
 
-const SampleWorldPart kCorpsMembers([](LocalServer& server) {
-  ServeFounding(server);
-  ServeMembers(server);
-  ServeApplications(server);
+const SampleWorldPart kCorpsMembers([] {
+  ServeFounding();
+  ServeMembers();
+  ServeApplications();
 });
 
 }  // namespace
 
-void ExpelFromSampleAlliance(LocalServer& server) {
+void ExpelFromSampleAlliance() {
   const SampleAlliance* own = FindOwn();
   const std::string leader = own ? own->record->ownerName : "";
-  Leave(server);
+  Leave();
   server.Push(CorpsKickedPush{leader});
 }

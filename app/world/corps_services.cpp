@@ -26,7 +26,7 @@ namespace {
 
 constexpr std::int64_t kGift = 190140001;
 
-std::int64_t PlayerId(const LocalServer& server) { return server.player.id.value_or(0); }
+std::int64_t PlayerId() { return server.player.id.value_or(0); }
 
 // ---- Donations ----
 
@@ -42,14 +42,14 @@ double GetNextDiamondConst(int constKey) {
   return ToNumber(numbers[std::min(next, numbers.size() - 1)]).value_or(0);
 }
 
-CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) {
+CorpsDonateReply Donate(const CorpsDonateRequest& request) {
   const bool isGold = request.donateType == CorpsDonateRequest::kGold;
   int& count = isGold ? sampleCorps.ownDonated.ordinaryDonate : sampleCorps.ownDonated.seniorDonate;
   const double limit = GetConst(isGold ? CORPS_CONST_KEY::donate_gold_max : CORPS_CONST_KEY::donate_diamond_max);
   const double price =
       isGold ? GetConst(CORPS_CONST_KEY::donate_gold_cost) : GetNextDiamondConst(CORPS_CONST_KEY::donate_diamond_cost);
   const int paidWith = isGold ? RESOURCE_CODE::GOLD : RESOURCE_CODE::LISTED_DIAMOND;
-  if (count >= limit || !TakeSampleResource(server, paidWith, price, request.useDiamond)) {
+  if (count >= limit || !TakeSampleResource(paidWith, price, request.useDiamond)) {
     return {sampleCorps.donated, sampleCorps.ownDonated};
   }
   const double contribution = isGold ? GetConst(CORPS_CONST_KEY::donate_gold_get_personal_score)
@@ -57,7 +57,7 @@ CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) 
   AllianceDonateRecord& all = sampleCorps.donated;
   if (sampleCorps.ownDonated.ordinaryDonate + sampleCorps.ownDonated.seniorDonate == 0) ++all.memberCount;
   ++count;
-  NoteSampleDeed(server, SampleDeed::donate);
+  NoteSampleDeed(SampleDeed::donate);
   CorpsDonateReply reply;
   if (!isGold && count % 3 == 0) reply.critical = 2;
   const auto gain = static_cast<std::int64_t>(
@@ -83,12 +83,12 @@ int CountFullBoxes() {
       std::ranges::count_if(TD.getTable("ct_corps_donate").m_rows, [](const auto& box) { return IsFull(*box); }));
 }
 
-CorpsDonateBoxReply ClaimBox(LocalServer& server, std::int64_t boxId) {
+CorpsDonateBoxReply ClaimBox(std::int64_t boxId) {
   const Ref<ConfigRow> box = TD.getTable("ct_corps_donate").row(boxId);
   auto& claimed = sampleCorps.ownDonated.rewardId;
   if (!box || !IsFull(*box)) return {};
   claimed.push_back(boxId);
-  return {GiveSampleRewards(server, SplitItemRewards(box->strValue("reward"))), {boxId}};
+  return {GiveSampleRewards(SplitItemRewards(box->strValue("reward"))), {boxId}};
 }
 
 // ---- Tech ----
@@ -121,15 +121,15 @@ void OpenTechs() {
 }
 
 // Each member has one vote. It moves to this tech, or is withdrawn from it.
-CorpsTechVoteReply Vote(LocalServer& server, std::int64_t id) {
+CorpsTechVoteReply Vote(std::int64_t id) {
   const Ref<AllianceTechRecord> chosen = FindTech(id);
   if (!chosen) return {};
-  const bool isTakenBack = Holds(chosen->memberIds, PlayerId(server));
+  const bool isTakenBack = Holds(chosen->memberIds, PlayerId());
   CorpsTechVoteReply reply;
   for (const auto& tech : sampleCorps.techs) {
-    if (std::erase(tech->memberIds, PlayerId(server)) > 0 && tech != chosen) reply.tech.push_back(tech);
+    if (std::erase(tech->memberIds, PlayerId()) > 0 && tech != chosen) reply.tech.push_back(tech);
   }
-  if (!isTakenBack) chosen->memberIds.push_back(PlayerId(server));
+  if (!isTakenBack) chosen->memberIds.push_back(PlayerId());
   reply.tech.push_back(chosen);
   return reply;
 }
@@ -156,17 +156,15 @@ void EndUpgrades() {
 
 // ---- Donations, tech, the headquarters ----
 
-void ServeWorks(LocalServer& server) {
+void ServeWorks() {
   sampleCorps.donated = {.totalMaterialNum = 12'000, .todayMaterialNum = 1'400, .memberCount = 4};
   sampleCorps.ownDonated = {};
   server.On<CorpsDonateInfoRequest>([](const CorpsDonateInfoRequest&) {
     return CorpsDonateInfoReply{sampleCorps.donated, sampleCorps.ownDonated};
   });
-  server.On<CorpsDonateRequest>([&server](const CorpsDonateRequest& request) { return Donate(server, request); });
-  server.On<CorpsDonateBoxRequest>(
-      [&server](const CorpsDonateBoxRequest& request) { return ClaimBox(server, request.boxId); });
-  server.On<CorpsTechVoteRequest>(
-      [&server](const CorpsTechVoteRequest& request) { return Vote(server, request.techId); });
+  server.On<CorpsDonateRequest>([](const CorpsDonateRequest& request) { return Donate(request); });
+  server.On<CorpsDonateBoxRequest>([](const CorpsDonateBoxRequest& request) { return ClaimBox(request.boxId); });
+  server.On<CorpsTechVoteRequest>([](const CorpsTechVoteRequest& request) { return Vote(request.techId); });
   server.On<CorpsTechUpgradeRequest>([](const CorpsTechUpgradeRequest& request) { return Upgrade(request.techId); });
   for (const auto& [id, level, votes] : {std::tuple(10100, 2, 3), std::tuple(10200, 1, 1), std::tuple(20100, 1, 0)}) {
     const auto tech = MakeRef<AllianceTechRecord>(AllianceTechRecord{.techId = id, .level = level});
@@ -178,8 +176,8 @@ void ServeWorks(LocalServer& server) {
     OpenTechs();
     return request.allianceId == sampleCorps.own ? CorpsTechListReply{sampleCorps.techs} : CorpsTechListReply();
   });
-  server.On<CorpsShapeRequest>([&server](const CorpsShapeRequest& request) {
-    TRBBuilding* headquarters = FindHeadquarters(server);
+  server.On<CorpsShapeRequest>([](const CorpsShapeRequest& request) {
+    TRBBuilding* headquarters = FindHeadquarters();
     if (!headquarters) return CorpsShapeReply();
     const Ref<AllianceMemberRecord> own = FindOwnMember();
     if (own) own->contributionNum -= GetCropsBuildCost(request.shapeType, headquarters->level.value_or(0)).value_or(0);
@@ -209,18 +207,18 @@ bool IsClaimed(const AllianceGiftRecord& gift, std::int64_t playerId) {
       gift.logs, [start = std::to_string(playerId) + ","](const std::string& log) { return log.starts_with(start); });
 }
 
-CorpsGiftClaimReply Claim(LocalServer& server, std::int64_t giftId) {
+CorpsGiftClaimReply Claim(std::int64_t giftId) {
   const auto gift = std::ranges::find_if(sampleCorps.gifts, [&](const auto& entry) { return entry->giftId == giftId; });
   if (gift == sampleCorps.gifts.end()) return {};
   const Ref<ConfigRow> item = TD.getTable("ct_item").row((*gift)->itemId);
   const bool isFree = item && std::ssize((*gift)->logs) < item->intValue("item_para2") &&
                       sampleCorps.claimedToday < GetConst(CORPS_CONST_KEY::receive_gift_num_everyday);
-  if (!isFree || IsClaimed(**gift, PlayerId(server))) return {.gift = *gift};
+  if (!isFree || IsClaimed(**gift, PlayerId())) return {.gift = *gift};
   const std::int64_t diamonds = item->intValue("item_para1") / item->intValue("item_para2");
-  (*gift)->logs.push_back(std::to_string(PlayerId(server)) + "," + server.player.name.value_or("") + "," +
+  (*gift)->logs.push_back(std::to_string(PlayerId()) + "," + server.player.name.value_or("") + "," +
                           std::to_string(ServerMilliseconds()) + "," + std::to_string(diamonds));
   ++sampleCorps.claimedToday;
-  return {.gift = *gift, .isSuccess = true, .award = GiveSampleDiamonds(server, diamonds)};
+  return {.gift = *gift, .isSuccess = true, .award = GiveSampleDiamonds(diamonds)};
 }
 
 // The applicants whom the player may accept.
@@ -234,30 +232,29 @@ int CountCallsForHelp() {
       sampleCorps.helps, [](const auto& help) { return help->sender.senderId != server.player.id; }));
 }
 
-void ServeGifts(LocalServer& server) {
+void ServeGifts() {
   const auto gift = HandOut(50'100, NameSamplePlayer(50'100), 7);
   for (const std::int64_t id : {50'102, 50'104}) {
     gift->logs.push_back(std::to_string(id) + "," + NameSamplePlayer(id) + ",0,5");
   }
   server.On<CorpsGiftListRequest>([](const CorpsGiftListRequest&) { return CorpsGiftListReply{sampleCorps.gifts}; });
-  server.On<CorpsGiftClaimRequest>(
-      [&server](const CorpsGiftClaimRequest& request) { return Claim(server, request.giftId); });
-  server.On<CorpsGiftSendRequest>([&server](const CorpsGiftSendRequest& request) {
+  server.On<CorpsGiftClaimRequest>([](const CorpsGiftClaimRequest& request) { return Claim(request.giftId); });
+  server.On<CorpsGiftSendRequest>([](const CorpsGiftSendRequest& request) {
     const auto isMeant = [&](const CorpsItemRecord& gift) {
       return gift.id == request.id && gift.expireTime > ServerMilliseconds();
     };
     if (GetSampleAllianceId() == 0 || std::erase_if(sampleCorpsItems, isMeant) == 0) throw LocalServer::Refused();
-    server.Push(CorpsGiftPush{HandOut(PlayerId(server), server.player.name.value_or(""), request.id)});
+    server.Push(CorpsGiftPush{HandOut(PlayerId(), server.player.name.value_or(""), request.id)});
     return EmptyReply{};
   });
-  server.On<CorpsRedPointRequest>([&server](const CorpsRedPointRequest&) {
+  server.On<CorpsRedPointRequest>([](const CorpsRedPointRequest&) {
     CorpsRedPointReply reply;
     const int donations = std::max(20 - sampleCorps.ownDonated.ordinaryDonate, 0) + CountFullBoxes();
     reply.redPoints = {{CORPS_RED_POINT_TYPE::help, CountCallsForHelp()},
                        {CORPS_RED_POINT_TYPE::donate, donations},
                        {CORPS_RED_POINT_TYPE::apply, CountApplications()}};
     for (const auto& gift : sampleCorps.gifts) {
-      if (!IsClaimed(*gift, PlayerId(server))) reply.alliGiftIds.push_back(gift->giftId);
+      if (!IsClaimed(*gift, PlayerId())) reply.alliGiftIds.push_back(gift->giftId);
     }
     reply.alncGiftClaim = sampleCorps.claimedToday;
     return reply;
@@ -266,7 +263,7 @@ void ServeGifts(LocalServer& server) {
 
 // ---- A new day ----
 
-void BeginDay(LocalServer& server) {
+void BeginDay() {
   const auto begin = [](SampleCorpsAffairs& affairs) {
     affairs.donated.todayMaterialNum = affairs.donated.memberCount = 0;
   };
@@ -275,10 +272,10 @@ void BeginDay(LocalServer& server) {
   sampleCorps.ownDonated = {};
   sampleCorps.claimedToday = 0;
   // The game can't be told that a gift has gone. So each waits for the player, and the next one comes after that.
-  std::erase_if(sampleCorps.gifts, [&](const auto& gift) { return IsClaimed(*gift, PlayerId(server)); });
+  std::erase_if(sampleCorps.gifts, [&](const auto& gift) { return IsClaimed(*gift, PlayerId()); });
   if (!sampleCorps.gifts.empty()) return;
   const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
-  if (!own || own->members[0]->memberId == PlayerId(server)) return;
+  if (!own || own->members[0]->memberId == PlayerId()) return;
   const AllianceMemberRecord& leader = *own->members[0];
   server.Push(CorpsGiftPush{HandOut(leader.memberId, leader.memberName, 7)});
 }
@@ -327,16 +324,16 @@ CorpsActivityReply ListActivities(int type) {
   return reply;
 }
 
-const SampleWorldPart kCorpsServices([](LocalServer& server) {
-  ServeWorks(server);
-  ServeGifts(server);
-  EachSampleDay([since = ServerMilliseconds()](LocalServer& begun) mutable {
+const SampleWorldPart kCorpsServices([] {
+  ServeWorks();
+  ServeGifts();
+  EachSampleDay([since = ServerMilliseconds()]() mutable {
     // The members come as often as before.
     const std::int64_t passed = ServerMilliseconds() - std::exchange(since, ServerMilliseconds());
     for (const auto& [id, alliance] : sampleCorps.alliances) {
       for (const auto& member : alliance.members) member->lastLoginTime += member->lastLoginTime > 0 ? passed : 0;
     }
-    BeginDay(begun);
+    BeginDay();
   });
   server.On<CorpsActivityRequest>([](const CorpsActivityRequest& request) { return ListActivities(request.type); });
 });

@@ -30,18 +30,18 @@ struct DefenceWar {
 };
 DefenceWar defence;
 
-void TellLevel(LocalServer& server) { server.Push(DefenceWarPush{{defence.level}}); }
+void TellLevel() { server.Push(DefenceWarPush{{defence.level}}); }
 
-DefenceRewardReply Claim(LocalServer& server, std::int64_t level) {
+DefenceRewardReply Claim(std::int64_t level) {
   const auto row = TD.getTable("ct_defense_newbie").row(level);
   if (level != defence.level || !defence.isWon || !row) return {};
   defence.isWon = false;
   ++defence.level;
-  TellLevel(server);
-  return {.winAward = GiveSampleRewards(server, SplitItemRewards(row->strValue("reward")))};
+  TellLevel();
+  return {.winAward = GiveSampleRewards(SplitItemRewards(row->strValue("reward")))};
 }
 
-const SampleWorldPart kDefenceWar([](LocalServer& server) {
+const SampleWorldPart kDefenceWar([] {
   defence = {};
   AtSampleLogin(TellLevel);
   server.On<DefenceDataRequest>([](const auto&) { return DefenceWarRecord{defence.level}; });
@@ -54,20 +54,19 @@ const SampleWorldPart kDefenceWar([](LocalServer& server) {
     if (request.battleStar > 0 && defence.fightingFor == defence.level) defence.isWon = true;
     return EmptyReply{};
   });
-  server.On<DefenceRewardRequest>(
-      [&server](const DefenceRewardRequest& request) { return Claim(server, request.cfgId); });
+  server.On<DefenceRewardRequest>([](const DefenceRewardRequest& request) { return Claim(request.cfgId); });
 });
 
 // Each level can be won once a week; an attack counts no matter how it ends.
-const SampleWorldPart kWarlord([](LocalServer& server) {
+const SampleWorldPart kWarlord([] {
   static WarLordRecord island;
-  const auto begin = [](LocalServer&) {
+  const auto begin = [] {
     const std::int64_t now = host::clocks.serverTime / 1000;
     island = {.endTime = (now + timeutils::GetNextMondayTimeStamp(now)) * 1000};
   };
-  begin(server);
+  begin();
   EachSampleWeek(begin);
-  EachSampleDay([](LocalServer&) { island.count = 0; });
+  EachSampleDay([] { island.count = 0; });
   AfterSamplePve(BattlePveType::WarLord, [](const PveStartParam& attacked, int stars) {
     ++island.count;
     const std::int64_t level = attacked.passId.value_or(0);
@@ -77,10 +76,10 @@ const SampleWorldPart kWarlord([](LocalServer& server) {
 
   server.On<BattleStanceRequest>([](const auto&) { return BattleStanceReply{}; });
   server.On<BattleStanceRewardRequest>(
-      [&server, claimed = std::vector<std::int64_t>()](const BattleStanceRewardRequest& request) mutable {
+      [claimed = std::vector<std::int64_t>()](const BattleStanceRewardRequest& request) mutable {
         if (std::ranges::count(claimed, request.id) > 0) return BattleResultReply{};
         claimed.push_back(request.id);
-        return BattleResultReply{GiveSampleDiamonds(server, 10)};
+        return BattleResultReply{GiveSampleDiamonds(10)};
       });
 });
 

@@ -71,7 +71,7 @@ std::optional<EliteComposeReply> Compose(int pos) {
   for (const auto& row : GetComponentCfgs(pos)) {
     const std::int64_t itemId = row->intValue("item_id");
     if (!TakeSampleItems({{itemId, 3}})) continue;
-    GrantSampleAward(server, {.items = {{itemId + 1, 1}}});
+    GrantSampleAward({.items = {{itemId + 1, 1}}});
     return EliteComposeReply{{{itemId, 3}}, {{itemId + 1, 1}}};
   }
   return {};
@@ -102,36 +102,34 @@ void OwnArmies() {
                              MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 6, 120})};
 }
 
-const SampleWorldPart kEliteArmy([](LocalServer& server) {
+const SampleWorldPart kEliteArmy([] {
   sampleElites = {};
   garrison = {};
   if (!isSamplePlayerNew) OwnArmies();
   for (int pos = 1; pos <= 6; ++pos) FindComponent(pos);
 
-  InLoginPush<EliteLoginPush>([](LocalServer&) {
-    return EliteLoginPush{MakeRef<EliteArmysRecord>(sampleElites), garrison};
-  });
+  InLoginPush<EliteLoginPush>([] { return EliteLoginPush{MakeRef<EliteArmysRecord>(sampleElites), garrison}; });
   server.On<EliteGarrisonRequest>([](const EliteGarrisonRequest& request) {
     (request.type == 1 ? garrison.defEliteId : garrison.atkEliteId) = request.eliteId;
     return EmptyReply{};
   });
-  server.On<EliteUpgradeRequest>([&server](const EliteUpgradeRequest& request) {
+  server.On<EliteUpgradeRequest>([](const EliteUpgradeRequest& request) {
     const auto troop = Find(sampleElites.troops, &EliteTroopRecord::eliteId, request.eliteId);
     const auto next = GetEntityDataModel(request.eliteId, server.player.nation.value_or(1), troop->level + 1);
-    const bool isPaid = next && TakeSampleResources(server, SplitItemRewards(next->strValue("cost_res")),
-                                                    request.useDiamondForRes != 0);
+    const bool isPaid =
+        next && TakeSampleResources(SplitItemRewards(next->strValue("cost_res")), request.useDiamondForRes != 0);
     if (!isPaid) throw LocalServer::Refused();
     ++troop->level;
     return EliteUpgradeReply{troop};
   });
-  server.On<EliteEquipUpgradeRequest>([&server](const EliteEquipUpgradeRequest& request) {
+  server.On<EliteEquipUpgradeRequest>([](const EliteEquipUpgradeRequest& request) {
     const auto equip = Find(sampleElites.equipments, &EliteEquipRecord::pos, request.pos);
     equip->level = std::max(equip->level, 1);
     const auto first = GetEliteArmyEquipIdByIdx(request.pos);
     const bool isPaid = first && TakeSampleItems(GetCost(TD.getTable("ct_equip_elite").row(*first + equip->level - 1)));
     if (!isPaid) throw LocalServer::Refused();
     ++equip->level;
-    NoteSampleDeed(server, SampleDeed::raiseEliteEquip);
+    NoteSampleDeed(SampleDeed::raiseEliteEquip);
     return EliteEquipUpgradeReply{equip};
   });
   server.On<EliteComponentWearRequest>(
@@ -145,7 +143,7 @@ const SampleWorldPart kEliteArmy([](LocalServer& server) {
 
 }  // namespace
 
-void WoundSampleElite(LocalServer& server, std::int64_t seconds) {
+void WoundSampleElite(std::int64_t seconds) {
   constexpr int kElites = 2;
   const std::int64_t id = garrison.atkEliteId;
   if (id == 0) return;

@@ -3,8 +3,6 @@
 
 #include "game/elite_army/data_elite_army.h"
 
-class LocalServer;
-
 extern EliteArmysRecord sampleElites;
 
-void WoundSampleElite(LocalServer& server, std::int64_t seconds);  // the army that attacks
+void WoundSampleElite(std::int64_t seconds);  // the army that attacks

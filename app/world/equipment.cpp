@@ -84,13 +84,13 @@ HeroEquipRecord& MakePiece(std::int64_t cfgId) {
   return piece;
 }
 
-bool PayForPiece(LocalServer& server, const EquipMakeRequest& request) {
+bool PayForPiece(const EquipMakeRequest& request) {
   const Ref<ConfigRow> kind = GetKind(request.cfgId);
   const std::vector<ItemCount> materials = ReadCost(kind, "materials");
   if (!TakeSampleItems(materials)) return false;
   const ItemCount resource = ReadCost(kind, "res").front();
   const auto amount = static_cast<double>(resource.count.value_or(0));
-  if (!resource.id || TakeSampleResource(server, *resource.id, amount, request.useDiamond)) return true;
+  if (!resource.id || TakeSampleResource(*resource.id, amount, request.useDiamond)) return true;
   for (const ItemCount& item : materials) {  // he keeps them
     if (item.id) sampleItems[*item.id] += item.count.value_or(0);
   }
@@ -98,14 +98,14 @@ bool PayForPiece(LocalServer& server, const EquipMakeRequest& request) {
 }
 
 // Pays for remaking, and tells the client what this changes in the bag.
-bool PayForRemake(LocalServer& server, const HeroEquipRecord& piece, bool useDiamond) {
+bool PayForRemake(const HeroEquipRecord& piece, bool useDiamond) {
   const ItemCount cost = ReadCost(GetKind(piece.cfgId), "refresh_materials").front();
   const std::int64_t id = cost.id.value_or(0), count = cost.count.value_or(0);
   const std::int64_t lacking = std::max<std::int64_t>(0, count - sampleItems[id]);
   if (lacking > 0) {
     const auto item = TD.getTable("ct_item").row(id);
     const auto price = static_cast<double>(item ? item->intValue("item_price") * lacking : 0);
-    if (!useDiamond || price <= 0 || !TakeSampleDiamonds(server, price)) return false;
+    if (!useDiamond || price <= 0 || !TakeSampleDiamonds(price)) return false;
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
   }
   sampleItems[id] -= count - lacking;
@@ -120,10 +120,10 @@ std::int64_t GetExpOfLevel(int level) {
   return row ? row->intValue("exp") : 0;
 }
 
-void Grow(LocalServer& server, int slot, std::int64_t startTime);
+void Grow(int slot, std::int64_t startTime);
 
 // Restarts the current level of the piece in a queue, from the experience that it has.
-void StartLevel(LocalServer& server, EquipUpgradeSlotRecord& queue) {
+void StartLevel(EquipUpgradeSlotRecord& queue) {
   const HeroEquipRecord& piece = workshop.pieces.at(queue.equipId);
   const EquipUpgradeSpeed speed = GetEquipUpgradeExpSpeedAndMaxLevel();
   const bool canGrow = piece.lvl < speed.maxLevel && speed.expSpeed > 0;
@@ -131,7 +131,7 @@ void StartLevel(LocalServer& server, EquipUpgradeSlotRecord& queue) {
   queue.timing = {host::clocks.serverTime, canGrow ? (left * 60 + speed.expSpeed - 1) / speed.expSpeed : 0};
   if (!canGrow) return;
   host::timers.Once(static_cast<double>(queue.timing.duration),
-                    [&server, slot = queue.slot, start = queue.timing.startTime] { Grow(server, slot, start); });
+                    [slot = queue.slot, start = queue.timing.startTime] { Grow(slot, start); });
 }
 
 // Raises a piece as far as its experience allows.
@@ -142,20 +142,20 @@ void RaiseLevel(HeroEquipRecord& piece) {
   }
 }
 
-void Push(LocalServer& server, const EquipUpgradeSlotRecord& queue) {
+void Push(const EquipUpgradeSlotRecord& queue) {
   server.Push(EquipGrownPush{Copy(workshop.pieces.at(queue.equipId)), queue});
 }
 
 // The level that began at that time is complete.
-void Grow(LocalServer& server, int slot, std::int64_t startTime) {
+void Grow(int slot, std::int64_t startTime) {
   EquipUpgradeSlotRecord& queue = workshop.queues[slot];
   HeroEquipRecord* piece = FindPiece(queue.equipId);
   if (!piece || queue.timing.startTime != startTime) return;
   piece->exp = GetExpOfLevel(piece->lvl);
   RaiseLevel(*piece);
-  StartLevel(server, queue);
-  Push(server, queue);
-  TellSamplePower(server);
+  StartLevel(queue);
+  Push(queue);
+  TellSamplePower();
 }
 
 // Credits the piece with the experience gathered so far.
@@ -167,7 +167,7 @@ void Gather(const EquipUpgradeSlotRecord& queue) {
   piece->exp += seconds * GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed / 60;
 }
 
-EquipUpgradeReply SpeedUp(LocalServer& server, const EquipSpeedUpRequest& request) {
+EquipUpgradeReply SpeedUp(const EquipSpeedUpRequest& request) {
   EquipUpgradeSlotRecord& queue = workshop.queues[request.slot];
   std::vector<ItemCount> cost;
   std::int64_t seconds = 0;
@@ -182,9 +182,9 @@ EquipUpgradeReply SpeedUp(LocalServer& server, const EquipSpeedUpRequest& reques
   HeroEquipRecord& piece = workshop.pieces.at(queue.equipId);
   piece.exp += seconds * GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed / 60;
   RaiseLevel(piece);
-  StartLevel(server, queue);
-  Push(server, queue);
-  TellSamplePower(server);
+  StartLevel(queue);
+  Push(queue);
+  TellSamplePower();
   return {queue};
 }
 
@@ -214,7 +214,7 @@ ChiefUpgradeReply Upgrade(int pos, int& level, const Ref<ConfigRow>& next) {
   return {MakeRef<ChiefEquipRecord>(workshop.chief[pos - 1])};
 }
 
-const SampleWorldPart kEquipment([](LocalServer& server) {
+const SampleWorldPart kEquipment([] {
   workshop = {};
   for (int pos = 1; pos <= 6; ++pos) {
     workshop.chief.push_back(
@@ -233,18 +233,18 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     reply.refreshGoodCount.insert(workshop.rolls.begin(), workshop.rolls.end());
     return reply;
   });
-  server.On<EquipMakeRequest>([&server](const EquipMakeRequest& request) {
-    if (!PayForPiece(server, request)) return EquipReply{};
+  server.On<EquipMakeRequest>([](const EquipMakeRequest& request) {
+    if (!PayForPiece(request)) return EquipReply{};
     return EquipReply{Copy(MakePiece(request.cfgId))};
   });
-  server.On<EquipRemakeRequest>([&server](const EquipRemakeRequest& request) {
+  server.On<EquipRemakeRequest>([](const EquipRemakeRequest& request) {
     const HeroEquipRecord* piece = FindPiece(request.equipId);
-    if (!piece || !PayForRemake(server, *piece, request.useDiamond)) return EquipRemakeReply{};
+    if (!piece || !PayForRemake(*piece, request.useDiamond)) return EquipRemakeReply{};
     HeroEquipRecord& offer = workshop.offers[piece->id] = *piece;
     RollValues(offer);
     return EquipRemakeReply{Copy(offer), ++workshop.rolls[piece->id]};
   });
-  server.On<EquipRemakeSaveRequest>([&server](const EquipRemakeSaveRequest& request) {
+  server.On<EquipRemakeSaveRequest>([](const EquipRemakeSaveRequest& request) {
     HeroEquipRecord* piece = FindPiece(request.equipId);
     const auto offer = workshop.offers.find(request.equipId);
     if (!piece || offer == workshop.offers.end()) return EquipReply{};
@@ -255,13 +255,13 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     }
     workshop.offers.erase(offer);
     workshop.rolls.erase(request.equipId);
-    TellSamplePower(server);
+    TellSamplePower();
     return EquipReply{Copy(*piece)};
   });
-  server.On<EquipDecomposeRequest>([&server](const EquipDecomposeRequest& request) {
+  server.On<EquipDecomposeRequest>([](const EquipDecomposeRequest& request) {
     const HeroEquipRecord* piece = FindPiece(request.equipId);
     if (!piece || piece->lock) return EquipDecomposeReply{};
-    const auto reward = GiveSampleRewards(server, ReadCost(GetKind(piece->cfgId), "decompose_materials"));
+    const auto reward = GiveSampleRewards(ReadCost(GetKind(piece->cfgId), "decompose_materials"));
     TakeOff(*piece);
     workshop.pieces.erase(request.equipId);
     for (auto& [slot, queue] : workshop.queues) {
@@ -271,8 +271,8 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     }
     return EquipDecomposeReply{reward};
   });
-  server.On<EquipWearRequest>([&server](const EquipWearRequest& request) {
-    TellSamplePower(server);
+  server.On<EquipWearRequest>([](const EquipWearRequest& request) {
+    TellSamplePower();
     for (const auto& [slot, change] : request.param) {
       if (HeroEquipRecord* before = FindPiece(change.prevId)) before->heroId = 0;
     }
@@ -286,22 +286,22 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     }
     return EmptyReply{};
   });
-  server.On<EquipUpgradeRequest>([&server](const EquipUpgradeRequest& request) {
+  server.On<EquipUpgradeRequest>([](const EquipUpgradeRequest& request) {
     if (!FindPiece(request.equipId) || request.slot < 1 || request.slot > 3) return EquipUpgradeReply{};
     EquipUpgradeSlotRecord& queue = workshop.queues[request.slot] = {request.slot, request.equipId, {}};
-    StartLevel(server, queue);
+    StartLevel(queue);
     return EquipUpgradeReply{queue};
   });
-  server.On<EquipSpeedUpRequest>([&server](const EquipSpeedUpRequest& request) { return SpeedUp(server, request); });
-  server.On<EquipStopRequest>([&server](const EquipStopRequest& request) {
+  server.On<EquipSpeedUpRequest>([](const EquipSpeedUpRequest& request) { return SpeedUp(request); });
+  server.On<EquipStopRequest>([](const EquipStopRequest& request) {
     EquipUpgradeSlotRecord& queue = workshop.queues[request.slot];
     Gather(queue);
     if (const HeroEquipRecord* piece = FindPiece(queue.equipId)) server.Push(EquipGrownPush{Copy(*piece), {}});
     queue = {.slot = request.slot};
     return EmptyReply{};
   });
-  server.On<EquipForgeRequest>([&server](const EquipForgeRequest& request) {
-    TellSamplePower(server);
+  server.On<EquipForgeRequest>([](const EquipForgeRequest& request) {
+    TellSamplePower();
     HeroEquipRecord* piece = FindPiece(request.equipId);
     const auto cost = ReadCost(TD.getTable("ct_hero_equipment_config").row(kForgeCost), "para");
     if (!piece || piece->forge || !TakeSampleItems(cost)) return EquipReply{};

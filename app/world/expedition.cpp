@@ -71,19 +71,19 @@ int CountStars(const ExpeditionPassRecord& trial) {
   return stars;
 }
 
-Ref<Award> Give(LocalServer& server, const std::vector<std::string>& rewards) {
+Ref<Award> Give(const std::vector<std::string>& rewards) {
   const auto award = MakeRef<Award>();
   for (const std::string& text : rewards) AddSampleRewards(SplitItemRewards(text), *award);
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   return award;
 }
 
-ExpeditionFinishReply Finish(LocalServer& server, int star) {
+ExpeditionFinishReply Finish(int star) {
   const auto resp = MakeRef<BattleResultReply>();
   const auto level = TD.getTable("ct_expedition_information").row(expedition.level);
   if (star > 0 && level) {
     int& held = expedition.trials[level->int32Value("type")]->star[expedition.level];
-    if (held == 0) resp->award = Give(server, {level->strValue("first_item_reward")});
+    if (held == 0) resp->award = Give({level->strValue("first_item_reward")});
     held = std::max(held, std::min(star, 3));
     expedition.victories[expedition.level] = host::clocks.serverTime;
   }
@@ -92,7 +92,7 @@ ExpeditionFinishReply Finish(LocalServer& server, int star) {
 }
 
 // Nobody else has won the last levels yet.
-std::vector<ExpeditionClearRecord> ListVictories(const LocalServer& server, std::int64_t levelId) {
+std::vector<ExpeditionClearRecord> ListVictories(std::int64_t levelId) {
   constexpr std::int64_t kLastOpen = 6;
   enum Type { kFirst, kLeastPower, kLatest };
   std::vector<ExpeditionClearRecord> victories;
@@ -110,15 +110,15 @@ std::vector<ExpeditionClearRecord> ListVictories(const LocalServer& server, std:
 }
 
 // The reward is that of the last level won.
-Ref<Award> Sweep(LocalServer& server, int type) {
+Ref<Award> Sweep(int type) {
   const auto trial = expedition.trials.find(type);
   if (trial == expedition.trials.end() || trial->second->sweep <= 0 || trial->second->star.empty()) return {};
   --trial->second->sweep;
   const auto level = TD.getTable("ct_expedition_information").row(trial->second->star.rbegin()->first);
-  return Give(server, {level->strValue("sweep_item_reward")});
+  return Give({level->strValue("sweep_item_reward")});
 }
 
-Ref<Award> ClaimStars(LocalServer& server, int type, std::int64_t star) {
+Ref<Award> ClaimStars(int type, std::int64_t star) {
   const auto trial = expedition.trials.find(type);
   if (trial == expedition.trials.end()) return {};
   auto& claimed = trial->second->claimed;
@@ -132,7 +132,7 @@ Ref<Award> ClaimStars(LocalServer& server, int type, std::int64_t star) {
     rewards.push_back(reward->strValue("item_reward"));
     rewards.push_back(reward->strValue("res_reward"));
   }
-  return rewards.empty() ? Ref<Award>() : Give(server, rewards);
+  return rewards.empty() ? Ref<Award>() : Give(rewards);
 }
 
 BattleStartReply MakeHeroTrial(const ExpeditionStartRequest& request) {
@@ -145,12 +145,12 @@ BattleStartReply MakeHeroTrial(const ExpeditionStartRequest& request) {
   return MakeSampleHeroBattle(BattlePvpType::Expedition_Hero, request.form.hero, guards);
 }
 
-const SampleWorldPart kExpedition([](LocalServer& server) {
+const SampleWorldPart kExpedition([] {
   expedition = {};
   for (const int type : {ExpeditionType::hero, ExpeditionType::soldier, ExpeditionType::defend}) {
     expedition.trials[type] = EnterTrial(type);
   }
-  EachSampleDay([](LocalServer&) {
+  EachSampleDay([] {
     for (const auto& [type, trial] : expedition.trials) trial->sweep = kSweeps;
   });
   if (!isSamplePlayerNew) {
@@ -178,18 +178,17 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     expedition.form = request.form;
     return request.cfgId < kSoldierLevels ? MakeHeroTrial(request) : MakeSampleBattle(request.form.soldier);
   });
-  OnSampleBattleEnd<ExpeditionFinishRequest>(server, [&server](const ExpeditionFinishRequest& request) {
-    NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::expedition);
-    return Finish(server, request.req.battleStar);
+  OnSampleBattleEnd<ExpeditionFinishRequest>([](const ExpeditionFinishRequest& request) {
+    NoteSampleDeed(SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::expedition);
+    return Finish(request.req.battleStar);
   });
   server.On<ExpeditionSweepRequest>(
-      [&server](const ExpeditionSweepRequest& request) { return ExpeditionAwardReply{Sweep(server, request.type)}; });
-  server.On<ExpeditionStarRewardRequest>([&server](const ExpeditionStarRewardRequest& request) {
-    return ExpeditionAwardReply{ClaimStars(server, request.type, request.star)};
+      [](const ExpeditionSweepRequest& request) { return ExpeditionAwardReply{Sweep(request.type)}; });
+  server.On<ExpeditionStarRewardRequest>([](const ExpeditionStarRewardRequest& request) {
+    return ExpeditionAwardReply{ClaimStars(request.type, request.star)};
   });
-  server.On<ExpeditionRecordRequest>([&server](const ExpeditionRecordRequest& request) {
-    return ExpeditionRecordReply{ListVictories(server, request.cfgId)};
-  });
+  server.On<ExpeditionRecordRequest>(
+      [](const ExpeditionRecordRequest& request) { return ExpeditionRecordReply{ListVictories(request.cfgId)}; });
 });
 
 }  // namespace

@@ -247,7 +247,7 @@ void Watch() {
   server.After(kEvery, Watch);
 }
 
-const SampleWorldPart kFrontWars([](LocalServer& server) {
+const SampleWorldPart kFrontWars([] {
   warOf = -1;
   enemies = 0;
   gatherBonus = 0;

@@ -113,7 +113,7 @@ void TakeOutOfSlots(const HeroIds& heroIds) {
 
 // Heroes have grown, come or gone. The game hears what that means for those in the slots.
 void NoteGrowth() {
-  CountSampleTasks(server);
+  CountSampleTasks();
   for (const auto& hero : sampleHeroes.heroes) {
     if (hero->symbiosis || !hero->originalLevel) continue;
     hero->originalLevel = hero->level;  // the game would take him back to them
@@ -215,14 +215,14 @@ HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
   return {RaiseStar(hero)};
 }
 
-HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& request) {
+HeroStageUpReply RaiseStage(const HeroStageUpRequest& request) {
   if (request.heroId) return {.heroInfo = PromoteSampleCommander(*request.heroId)};
   const auto hero = FindOutsideSymbiosis(request.upHeroId);
   if (!hero || request.upCount <= 0) return {};
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
   const int limit = GetHeroLimitStage(GetQuality(*hero));
   const double gold = GetHeroStagePrice(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
-  if (!TakeSampleResource(server, GOLD, gold, request.useDiamond)) return {};
+  if (!TakeSampleResource(GOLD, gold, request.useDiamond)) return {};
   if (request.consumeItemId && !TakeSampleItems({{*request.consumeItemId, request.upCount}})) return {};
   if (request.consumeHeroId) Remove({*request.consumeHeroId});
   const int stage = std::min(hero->stage + request.upCount, limit);
@@ -247,7 +247,7 @@ HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
   int* level = FindAwakening(hero, request.type);
   if (!level || !TakeSampleItems(ToCost(request.costItemMap))) throw LocalServer::Refused();
   ++*level;
-  TellSamplePower(server);
+  TellSamplePower();
   return {hero};
 }
 
@@ -263,16 +263,16 @@ HeroGrownReply AwakenWithCards(const HeroAwakeRequest& request) {
   Remove(own);
   Remove(others);
   ++*level;
-  TellSamplePower(server);
+  TellSamplePower();
   return {hero};
 }
 
-HeroReply RaiseFriendship(LocalServer& server, const HeroFriendshipUpRequest& request) {
+HeroReply RaiseFriendship(const HeroFriendshipUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
   if (!hero || !AreOwned(request.friendHeroIds)) return {};
   int& level = hero->friendships[request.friendshipId];
   const auto next = GetFriendshipLevel(request.friendshipId, level + 1);
-  if (!next || !TakeSampleResource(server, next->costType, next->cost, request.useDiamond)) {
+  if (!next || !TakeSampleResource(next->costType, next->cost, request.useDiamond)) {
     throw LocalServer::Refused();
   }
   ++level;
@@ -281,7 +281,7 @@ HeroReply RaiseFriendship(LocalServer& server, const HeroFriendshipUpRequest& re
 
 // ---- Trades ----
 
-HeroDecomposeReply Decompose(LocalServer& server, const HeroDecomposeRequest& request) {
+HeroDecomposeReply Decompose(const HeroDecomposeRequest& request) {
   if (!AreOwned(request.heroIds)) return {};
   HeroItems items;
   int costType = LISTED_DIAMOND;
@@ -293,21 +293,20 @@ HeroDecomposeReply Decompose(LocalServer& server, const HeroDecomposeRequest& re
     for (const auto& [item, count] : value.items) items[item] += count;
     for (const auto& [item, count] : GetResetHeroReward(heroId).items) items[item] += count;
   }
-  if (!TakeSampleResource(server, costType, cost, request.diamondConvert)) return {};
+  if (!TakeSampleResource(costType, cost, request.diamondConvert)) return {};
   Remove(request.heroIds);
   return {MakeAward(items)};
 }
 
 // Gives any hero of the next quality. What was spent on raising the materials comes back.
-HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
+HeroAwardReply Compose(const HeroComposeRequest& request) {
   if (request.consumeHeroIds.empty() || !AreOwned(request.consumeHeroIds)) return {};
   const HeroRecord material = *FindSampleHero(request.consumeHeroIds.back());
   const auto& models = TD.getTable("ct_hero").rowsInt("quality", GetQuality(material) + 1);
   const auto price = TD.getTable("ct_hero_compose").row(GetQuality(material));
   if (models.empty() || !price) return {};
   const ItemCount cost = price->Parsed("cost_res", SplitItemRewards).front();
-  if (!TakeSampleResource(server, cost.id.value_or(0), static_cast<double>(cost.count.value_or(0)),
-                          request.useDiamond)) {
+  if (!TakeSampleResource(cost.id.value_or(0), static_cast<double>(cost.count.value_or(0)), request.useDiamond)) {
     return {};
   }
   TakeOutOfSlots(request.consumeHeroIds);
@@ -316,7 +315,7 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
     for (const auto& [item, count] : GetResetHeroReward(*FindSampleHero(heroId)).items) grown[item] += count;
   }
   const auto award = MakeAward(grown);
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   Remove(request.consumeHeroIds);
   const std::int64_t id = ++lastId;
   const int star = material.star + 1;
@@ -325,11 +324,11 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
       award};
 }
 
-HeroAwardReply Reset(LocalServer& server, const HeroResetRequest& request) {
+HeroAwardReply Reset(const HeroResetRequest& request) {
   const auto hero = FindOutsideSymbiosis(request.heroId);
-  if (!hero || !TakeSampleDiamonds(server, GetHeroResetPrice(hero->star))) return {};
+  if (!hero || !TakeSampleDiamonds(GetHeroResetPrice(hero->star))) return {};
   const auto award = MakeAward(GetResetHeroReward(*hero));
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   hero->level = 1;
   hero->exp = hero->stage = 0;
   NoteGrowth();
@@ -363,7 +362,7 @@ HeroRebornReply Reborn(const HeroRebornRequest& request) {
   HeroRecord result{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star};
   if (--rebirth.remainTimes <= 0) {
     rebirth.remainTimes = Rebirth::kAttempts;
-    const auto award = GiveSampleAward(server, *MakeAward(GetResetHeroReward(*hero)));
+    const auto award = GiveSampleAward(*MakeAward(GetResetHeroReward(*hero)));
     Remove({request.consumeHeroId});
     return {.result = true, .hero = Add(result), .award = award, .remainTimes = rebirth.remainTimes};
   }
@@ -381,7 +380,7 @@ HeroReply SaveRebirth(const HeroRebornSaveRequest& request) {
   const auto result = std::exchange(rebirth.result, nullptr);
   const auto old = FindSampleHero(rebirth.oldHero);
   if (!request.save || !result || !old) return {};
-  server.Push(AwardPush{GiveSampleAward(server, *MakeAward(GetResetHeroReward(*old)))});
+  server.Push(AwardPush{GiveSampleAward(*MakeAward(GetResetHeroReward(*old)))});
   Remove({rebirth.oldHero});
   return {Add(*result)};
 }
@@ -396,9 +395,9 @@ void OpenSlots(int playerLevel) {
   }
 }
 
-SymbiosisSlotReply UnlockSlot(LocalServer& server, const SymbiosisUnlockRequest& request) {
+SymbiosisSlotReply UnlockSlot(const SymbiosisUnlockRequest& request) {
   if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) return {};
-  if (!TakeSampleDiamonds(server, ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0))) return {};
+  if (!TakeSampleDiamonds(ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0))) return {};
   symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = request.slot}));
   return {symbiosis.slots.back()};
 }
@@ -424,7 +423,7 @@ SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
   return {slot};
 }
 
-SymbiosisSlotReply SpeedUpSlot(LocalServer& server, const SymbiosisSpeedRequest& request) {
+SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
   const auto slot = FindSlot(request.slot);
   std::vector<ItemCount> cost;
   std::int64_t seconds = 0;
@@ -436,15 +435,15 @@ SymbiosisSlotReply SpeedUpSlot(LocalServer& server, const SymbiosisSpeedRequest&
   }
   if (!slot || !TakeSampleItems(cost)) return {};
   const auto price = request.useDiamond ? DataPlayer.getDiamondForSpeedupCost(slot->endTime / 1000, 0) : 0;
-  if (!TakeSampleDiamonds(server, static_cast<double>(price))) return {};
+  if (!TakeSampleDiamonds(static_cast<double>(price))) return {};
   slot->endTime = request.useDiamond ? 0 : slot->endTime - seconds * 1000;
   return {slot};
 }
 
 // ---- The rest ----
 
-HeroHealReply Heal(LocalServer& server, const HeroHealRequest& request) {
-  if (!TakeSampleDiamonds(server, static_cast<double>(std::max<std::int64_t>(0, request.diamond)))) return {};
+HeroHealReply Heal(const HeroHealRequest& request) {
+  if (!TakeSampleDiamonds(static_cast<double>(std::max<std::int64_t>(0, request.diamond)))) return {};
   const auto isIn = [](const auto& ids) {
     return [&ids](const auto& wound) { return std::ranges::find(ids, wound->id) != ids.end(); };
   };
@@ -463,10 +462,10 @@ void StoreSkin(const HeroSkinUpRequest& request) {
   } else {
     sampleHeroes.skins.push_back(MakeRef<HeroSkinRecord>(HeroSkinRecord{request.id, request.expectLvl}));
   }
-  TellSamplePower(server);
+  TellSamplePower();
 }
 
-const SampleWorldPart kHeroGrowth([](LocalServer& server) {
+const SampleWorldPart kHeroGrowth([] {
   lastId = 80'000;
   rebirth = {};
   sampleArenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
@@ -479,19 +478,18 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroLevelUpRequest>(RaiseLevel);
   server.On<HeroStarUpRequest>(RaiseStarWithCards);
   server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
-  server.On<HeroStageUpRequest>([&server](const HeroStageUpRequest& request) { return RaiseStage(server, request); });
+  server.On<HeroStageUpRequest>([](const HeroStageUpRequest& request) { return RaiseStage(request); });
   server.On<HeroShardAwakeRequest>(Awaken);
   server.On<HeroAwakeRequest>(AwakenWithCards);
-  server.On<HeroFriendshipUpRequest>(
-      [&server](const HeroFriendshipUpRequest& request) { return RaiseFriendship(server, request); });
+  server.On<HeroFriendshipUpRequest>([](const HeroFriendshipUpRequest& request) { return RaiseFriendship(request); });
 
-  server.On<HeroDecomposeRequest>([&server](const HeroDecomposeRequest& request) {
-    const HeroDecomposeReply reply = Decompose(server, request);
-    if (reply.award) GrantSampleAward(server, *reply.award);
+  server.On<HeroDecomposeRequest>([](const HeroDecomposeRequest& request) {
+    const HeroDecomposeReply reply = Decompose(request);
+    if (reply.award) GrantSampleAward(*reply.award);
     return reply;
   });
-  server.On<HeroComposeRequest>([&server](const HeroComposeRequest& request) { return Compose(server, request); });
-  server.On<HeroResetRequest>([&server](const HeroResetRequest& request) { return Reset(server, request); });
+  server.On<HeroComposeRequest>([](const HeroComposeRequest& request) { return Compose(request); });
+  server.On<HeroResetRequest>([](const HeroResetRequest& request) { return Reset(request); });
   server.On<HeroListRecruitRequest>(Recruit);
   server.On<HeroLockRequest>([](const HeroLockRequest& request) {
     if (const auto hero = FindSampleHero(request.heroId)) hero->isLock = request.lock;
@@ -509,28 +507,26 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroRebornRequest>(Reborn);
   server.On<HeroRebornSaveRequest>(SaveRebirth);
 
-  server.On<SymbiosisInfoRequest>([&server](const auto&) {
+  server.On<SymbiosisInfoRequest>([](const auto&) {
     OpenSlots(server.player.level.value_or(1));
     ChooseSources();
     toldSymbiosis = MessageCodec::Encode(symbiosis);
     return symbiosis;
   });
-  server.On<SymbiosisUnlockRequest>(
-      [&server](const SymbiosisUnlockRequest& request) { return UnlockSlot(server, request); });
+  server.On<SymbiosisUnlockRequest>([](const SymbiosisUnlockRequest& request) { return UnlockSlot(request); });
   server.On<SymbiosisSlotUpRequest>(FillSlot);
   server.On<SymbiosisSlotDownRequest>(EmptySlot);
-  server.On<SymbiosisSpeedRequest>(
-      [&server](const SymbiosisSpeedRequest& request) { return SpeedUpSlot(server, request); });
+  server.On<SymbiosisSpeedRequest>([](const SymbiosisSpeedRequest& request) { return SpeedUpSlot(request); });
 
-  server.On<HeroBagRequest>([&server](const auto&) {
+  server.On<HeroBagRequest>([](const auto&) {
     const auto fields = split(GetHeroCommonCfg(HeroCfg::kRoom), "|");  // at first, how much is added, and the price
     int& capacity = *sampleHeroes.capacity;
-    if (TakeSampleDiamonds(server, ToNumber(fields.at(2)).value_or(0))) {
+    if (TakeSampleDiamonds(ToNumber(fields.at(2)).value_or(0))) {
       capacity += static_cast<int>(ToNumber(fields.at(1)).value_or(0));
     }
     return HeroBagReply{.capacity = capacity};
   });
-  server.On<HeroHealRequest>([&server](const HeroHealRequest& request) { return Heal(server, request); });
+  server.On<HeroHealRequest>([](const HeroHealRequest& request) { return Heal(request); });
   server.On<ArenaFormationsRequest>([](const auto&) { return sampleArenaFormations; });
   server.On<SaveArenaFormationRequest>([](const SaveArenaFormationRequest& request) {
     (request.attack ? sampleArenaFormations.attack : sampleArenaFormations.defend) = request.heroes;

@@ -116,7 +116,7 @@ Ref<HeroBookRecord> RaiseBook(std::int64_t modelId) {
   } else if (book.awakenState == HeroBookRecord::kReady) {
     book.awakenState = HeroBookRecord::kAwakened;
   }
-  TellSamplePower(server);
+  TellSamplePower();
   return *found;
 }
 
@@ -127,7 +127,7 @@ HeroWeaponUpReply RaiseWeapon(const HeroWeaponUpRequest& request) {
   std::vector<ItemCount> cost;
   for (const auto& [item, count] : request.useItems) cost.push_back({item, count});
   if (!TakeSampleItems(cost)) throw LocalServer::Refused();
-  TellSamplePower(server);
+  TellSamplePower();
   return {++hero->weaponLvl};
 }
 
@@ -146,7 +146,7 @@ HeroesReply ListHeroes() {
 
 }  // namespace
 
-void BeginSampleHeroes(LocalServer& server) {
+void BeginSampleHeroes() {
   OwnHeroes();
   OwnBooks();
   server.On<HeroesRequest>([](const HeroesRequest&) { return ListHeroes(); });

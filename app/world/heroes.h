@@ -9,9 +9,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/formation_records.h"
 
-class LocalServer;
-
-void BeginSampleHeroes(LocalServer& server);
+void BeginSampleHeroes();
 
 extern HeroesReply sampleHeroes;
 extern std::vector<Ref<HeroBookRecord>> sampleHeroBooks;

@@ -115,10 +115,10 @@ void ComposeHeroes(const ConfigRow& fragments, std::int64_t used, Award& award) 
   }
 }
 
-UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
+UseItemReply Use(const UseItemRequest& request) {
   const Ref<ConfigRow> item = GetItemById(request.itemId);
   if (!item || request.useCount <= 0) throw LocalServer::Refused();
-  const bool isPaid = request.useDiamond ? TakeSampleDiamonds(server, item->doubleValue("item_price"))
+  const bool isPaid = request.useDiamond ? TakeSampleDiamonds(item->doubleValue("item_price"))
                                          : TakeSampleItems({{request.itemId, request.useCount}});
   if (!isPaid) throw LocalServer::Refused();
   const std::int64_t used = request.useDiamond ? 1 : request.useCount, effect = item->intValue("item_effect"),
@@ -140,17 +140,17 @@ UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   } else if (effect == ItemUseType::kCityShield) {
     ProtectSampleCity(item->intValue("item_para3"));
   }
-  GrantSampleAward(server, award);
+  GrantSampleAward(award);
   return reply;
 }
 
-ItemAwardReply UseSeveral(LocalServer& server, const UseItemsRequest& request) {
+ItemAwardReply UseSeveral(const UseItemsRequest& request) {
   for (const auto& [itemId, count] : request.useItems) {
     if (sampleItems[itemId] < count) throw LocalServer::Refused();  // all or none
   }
   const ItemAwardReply all{MakeRef<Award>()};
   for (const auto& [itemId, count] : request.useItems) {
-    const auto one = Use(server, {.itemId = itemId, .useCount = count}).award;
+    const auto one = Use({.itemId = itemId, .useCount = count}).award;
     std::ranges::copy(one->resources, std::back_inserter(all.award->resources));
     std::ranges::copy(one->items, std::back_inserter(all.award->items));
     std::ranges::copy(one->heroes, std::back_inserter(all.award->heroes));
@@ -166,7 +166,7 @@ void ClearMarks(const std::vector<int>& tabs) {
   });
 }
 
-const SampleWorldPart kItems([](LocalServer& server) {
+const SampleWorldPart kItems([] {
   sampleItems = isSamplePlayerNew ? kItemsOfANewPlayer : kFirstItems;
   constexpr std::int64_t kThreeDays = 3 * kDay * kMs;  // ms
   sampleCorpsItems = {{.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + kThreeDays}};
@@ -174,23 +174,23 @@ const SampleWorldPart kItems([](LocalServer& server) {
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
   luck = 0;
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });
-  server.On<UseItemRequest>([&server](const UseItemRequest& request) { return Use(server, request); });
-  server.On<UseItemsRequest>([&server](const UseItemsRequest& request) { return UseSeveral(server, request); });
+  server.On<UseItemRequest>([](const UseItemRequest& request) { return Use(request); });
+  server.On<UseItemsRequest>([](const UseItemsRequest& request) { return UseSeveral(request); });
   server.On<ClearItemFlagsRequest>([](const ClearItemFlagsRequest& request) {
     ClearMarks(request.label);
     return EmptyReply();
   });
-  server.On<BuyItemRequest>([&server](const BuyItemRequest& request) {
+  server.On<BuyItemRequest>([](const BuyItemRequest& request) {
     const Ref<ConfigRow> item = GetItemById(request.itemId);
-    if (!item || !TakeSampleDiamonds(server, item->doubleValue("item_price"))) throw LocalServer::Refused();
-    return ItemAwardReply{GiveSampleAward(server, {.items = {{request.itemId, 1}}})};
+    if (!item || !TakeSampleDiamonds(item->doubleValue("item_price"))) throw LocalServer::Refused();
+    return ItemAwardReply{GiveSampleAward({.items = {{request.itemId, 1}}})};
   });
-  server.On<GmAddItemRequest>([&server](const GmAddItemRequest& request) {
-    GrantSampleAward(server, {.items = {{request.itemId, request.addCount}}});
+  server.On<GmAddItemRequest>([](const GmAddItemRequest& request) {
+    GrantSampleAward({.items = {{request.itemId, request.addCount}}});
     BackpackReply held = ListItems();
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
-  server.On<GiftCodeRequest>([&server, isUsed = false](const GiftCodeRequest& request) mutable {
+  server.On<GiftCodeRequest>([isUsed = false](const GiftCodeRequest& request) mutable {
     if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) return ItemAwardReply{};
     return ItemAwardReply{Grant(server.player, 5, 100)};
   });
@@ -207,36 +207,35 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
   return true;
 }
 
-bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond) {
+bool TakeSampleResource(std::int64_t code, double count, bool useDiamond) {
   std::optional<double>* held = FindResource(server.player, code == LISTED_DIAMOND ? DIAMOND : code);
   if (!held) return false;
   const double lacking = std::max(0.0, count - held->value_or(0));
   if (lacking > 0) {
     const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
-    if (!useDiamond || !TakeSampleDiamonds(server, diamonds)) return false;
+    if (!useDiamond || !TakeSampleDiamonds(diamonds)) return false;
   }
   *held = held->value_or(0) + lacking - count;
-  NoteSampleDeed(server, SampleDeed::spend, static_cast<std::int64_t>(count - lacking), code);
+  NoteSampleDeed(SampleDeed::spend, static_cast<std::int64_t>(count - lacking), code);
   return true;
 }
 
-bool TakeSampleResources(LocalServer& server, const std::vector<ItemCount>& cost, bool useDiamond) {
+bool TakeSampleResources(const std::vector<ItemCount>& cost, bool useDiamond) {
   const TRBGamePlayer before = server.player;
   for (const ItemCount& part : cost) {
-    if (TakeSampleResource(server, part.id.value_or(0), static_cast<double>(part.count.value_or(0)), useDiamond))
-      continue;
+    if (TakeSampleResource(part.id.value_or(0), static_cast<double>(part.count.value_or(0)), useDiamond)) continue;
     server.player = before;
     return false;
   }
   return true;
 }
 
-bool TakeSampleDiamonds(LocalServer& server, double price) { return TakeSampleResource(server, LISTED_DIAMOND, price); }
+bool TakeSampleDiamonds(double price) { return TakeSampleResource(LISTED_DIAMOND, price); }
 
-bool TakeSampleItem(LocalServer& server, std::int64_t itemId, bool useDiamond) {
+bool TakeSampleItem(std::int64_t itemId, bool useDiamond) {
   if (!useDiamond) return TakeSampleItems({{itemId, 1}});
   const Ref<ConfigRow> item = GetItemById(itemId);
-  return item && TakeSampleDiamonds(server, item->doubleValue("item_price"));
+  return item && TakeSampleDiamonds(item->doubleValue("item_price"));
 }
 
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
@@ -256,28 +255,28 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
   }
 }
 
-Ref<Award> GiveSampleAward(LocalServer& server, Award award) {
-  GrantSampleAward(server, award);
+Ref<Award> GiveSampleAward(Award award) {
+  GrantSampleAward(award);
   return MakeRef<Award>(std::move(award));
 }
 
-Ref<Award> GiveSampleRewards(LocalServer& server, const std::vector<ItemCount>& rewards) {
+Ref<Award> GiveSampleRewards(const std::vector<ItemCount>& rewards) {
   Award award;
   AddSampleRewards(rewards, award);
-  return GiveSampleAward(server, std::move(award));
+  return GiveSampleAward(std::move(award));
 }
 
-Ref<Award> GiveSampleRewards(LocalServer& server, const std::vector<RewardEntry>& rewards) {
+Ref<Award> GiveSampleRewards(const std::vector<RewardEntry>& rewards) {
   std::vector<ItemCount> counts;
   for (const RewardEntry& reward : rewards) counts.push_back({reward.rewardId, reward.rewardCount.value_or(0)});
-  return GiveSampleRewards(server, counts);
+  return GiveSampleRewards(counts);
 }
 
-Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count) {
-  return GiveSampleAward(server, {.resources = {{TRBResourceType::DIAMOND, count}}});
+Ref<Award> GiveSampleDiamonds(std::int64_t count) {
+  return GiveSampleAward({.resources = {{TRBResourceType::DIAMOND, count}}});
 }
 
-void GrantSampleAward(LocalServer& server, const Award& award) {
+void GrantSampleAward(const Award& award) {
   constexpr int kNew = 2;
   for (const ItemRecord& item : award.items) {
     std::int64_t& held = sampleItems[item.itemId];
@@ -295,8 +294,8 @@ void GrantSampleAward(LocalServer& server, const Award& award) {
   }
 }
 
-void BringSampleAward(LocalServer& server, const Award& award) {
-  GrantSampleAward(server, award);
+void BringSampleAward(const Award& award) {
+  GrantSampleAward(award);
   ItemsPush push;
   for (const ItemRecord& item : award.items) {
     push.items.push_back(MakeRef<ItemRecord>(ItemRecord{item.itemId, sampleItems[item.itemId], GetMark(item.itemId)}));

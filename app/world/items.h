@@ -8,7 +8,6 @@
 
 #include "host/ref.h"
 
-class LocalServer;
 struct Award;
 struct CorpsItemRecord;
 struct ItemCount;
@@ -23,17 +22,17 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost);
 // Adds rewards as config lists them, each kind once. Numbers below 100 are resource codes.
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);
 // Gives the player the items and resources of an award.
-void GrantSampleAward(LocalServer& server, const Award& award);
-void BringSampleAward(LocalServer& server, const Award& award);  // the same without a request: the client is told
+void GrantSampleAward(const Award& award);
+void BringSampleAward(const Award& award);  // the same without a request: the client is told
 // The same for an answer that carries the award.
-Ref<Award> GiveSampleAward(LocalServer& server, Award award);
-Ref<Award> GiveSampleRewards(LocalServer& server, const std::vector<ItemCount>& rewards);  // as config lists them
-Ref<Award> GiveSampleRewards(LocalServer& server, const std::vector<RewardEntry>& rewards);
-Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count);
+Ref<Award> GiveSampleAward(Award award);
+Ref<Award> GiveSampleRewards(const std::vector<ItemCount>& rewards);  // as config lists them
+Ref<Award> GiveSampleRewards(const std::vector<RewardEntry>& rewards);
+Ref<Award> GiveSampleDiamonds(std::int64_t count);
 // Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what is missing.
-bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond = false);
+bool TakeSampleResource(std::int64_t code, double count, bool useDiamond = false);
 // The same for a cost given by config, by code: all of it or nothing.
-bool TakeSampleResources(LocalServer& server, const std::vector<ItemCount>& cost, bool useDiamond = false);
-bool TakeSampleDiamonds(LocalServer& server, double price);
+bool TakeSampleResources(const std::vector<ItemCount>& cost, bool useDiamond = false);
+bool TakeSampleDiamonds(double price);
 // Takes one of an item, or in its place the diamonds that it costs.
-bool TakeSampleItem(LocalServer& server, std::int64_t itemId, bool useDiamond);
+bool TakeSampleItem(std::int64_t itemId, bool useDiamond);

@@ -226,7 +226,7 @@ void PayForMarch() {
 
 void BuyActionPoints(const CorpsBattleBuyRequest& request) {
   if (request.count <= 0 || war.player.actBought + request.count > GetStageRule("buy_limited") ||
-      !TakeSampleDiamonds(server, static_cast<double>(request.diamond))) {
+      !TakeSampleDiamonds(static_cast<double>(request.diamond))) {
     throw LocalServer::Refused();
   }
   RecoverActionPoints();
@@ -252,7 +252,7 @@ void Stay(int point) {
     war.march = MakeRef<CorpsBattleMarchRecord>(CorpsBattleMarchRecord{.state = TRBAvaMarchState::march_staying,
                                                                        .point = {{point}},
                                                                        .timing = {host::clocks.serverTime, kPatience},
-                                                                       .player = DescribeSamplePlayer(server)});
+                                                                       .player = DescribeSamplePlayer()});
     GoHomeLater();
   }
   Tell();
@@ -261,7 +261,7 @@ void Stay(int point) {
 // Along a way, with the seconds that each step takes; some steps may already be over.
 void Walk(const std::vector<CorpsBattleStep>& way, std::int64_t seconds) {
   war.march = MakeRef<CorpsBattleMarchRecord>(CorpsBattleMarchRecord{
-      .point = way, .timing = {host::clocks.serverTime, seconds}, .player = DescribeSamplePlayer(server)});
+      .point = way, .timing = {host::clocks.serverTime, seconds}, .player = DescribeSamplePlayer()});
   war.hasMarchChanged = true;
   server.After(static_cast<double>(seconds), [target = way.back().id, number = ++marches] {
     if (number == marches) Stay(target);
@@ -407,7 +407,7 @@ CorpsBattleStageReply DescribeStage() {
 
 CorpsBattleRewardReply Reward() {
   if (stage != Stage_Battle_End || !IsInWar() || std::exchange(war.settleClaimed, true)) throw LocalServer::Refused();
-  return {GiveSampleDiamonds(server, war.own.score > war.other.score ? 100 : 50)};
+  return {GiveSampleDiamonds(war.own.score > war.other.score ? 100 : 50)};
 }
 
 // ---- Fights: the winner drives the defender away ----
@@ -428,18 +428,17 @@ BattleResultReply EndFight(const CorpsBattleFinishRequest& request) {
   const auto fight = std::exchange(war.fight, {});
   if (!fight) return {};
   CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
-  ReportSampleFight(server, {fight->pointId, stars, DescribeSamplePerson(fight->targetId), formations.attack},
-                    war.reports);
+  ReportSampleFight({fight->pointId, stars, DescribeSamplePerson(fight->targetId), formations.attack}, war.reports);
   if (stars > 0) Station(fight->targetId, kOwnBase);
   Stay(war.stay);
   if (stars == 0) {
-    WoundSampleAttackers(server);
+    WoundSampleAttackers();
     return {};
   }
   constexpr std::int64_t kPlunder = 1'000;
   if (stars == 3) CountSampleWarTask(kTasks, war.tasks, kWarDestroy, 1);
   CountSampleWarTask(kTasks, war.tasks, kWarPlunder, kPlunder);
-  return {GiveSampleAward(server, {.resources = {{TRBResourceType::DIAMOND, 10}, {TRBResourceType::GOLD, kPlunder}}})};
+  return {GiveSampleAward({.resources = {{TRBResourceType::DIAMOND, 10}, {TRBResourceType::GOLD, kPlunder}}})};
 }
 
 // ---- The field ----
@@ -479,7 +478,7 @@ CorpsBattleMembersReply ListDefenders(const CorpsBattleMembersRequest& request) 
 CorpsBattleGarrisonReply ListGarrisons() {
   CheckField();
   CorpsBattleGarrisonReply reply;
-  for (const PlayerSimpleRecord& member : ListSampleMembers(server, war.own.alliance)) {
+  for (const PlayerSimpleRecord& member : ListSampleMembers(war.own.alliance)) {
     const auto held = war.garrisons.find(member.playerId);
     reply.player.push_back({member.playerId, held == war.garrisons.end() ? kOwnBase : held->second});
     reply.playerSimple[member.playerId] = member;
@@ -504,17 +503,17 @@ void Mark(const CorpsBattleMarkRequest& request) {
   }
 }
 
-const SampleWorldPart kLegionWar([](LocalServer& server) {
+const SampleWorldPart kLegionWar([] {
   war = {};
   stage = Stage_Battle_PrePare;
   stageBegin = host::clocks.serverTime;
   formations = {};
   server.After(kStageSeconds[stage], [] { EnterStage(stage + 1); });
-  EachSampleDay([](LocalServer&) {
+  EachSampleDay([] {
     if (stage == Stage_Truce) EnterStage(Stage_Apply);
   });
   // A player who arrives with an alliance finds a first war waiting.
-  AtSampleLogin([isFirst = true](LocalServer&) mutable {
+  AtSampleLogin([isFirst = true]() mutable {
     if (!std::exchange(isFirst, false) || GetSampleAllianceId() == 0) return;
     Enrol();
     SetUpField();
@@ -544,11 +543,11 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
   server.On<CorpsBattleMarkRequest>(Order(Mark));
   server.On<CorpsBattleSendGarrisonRequest>(Order(SendGarrison));
   server.On<CorpsBattleBuyRequest>(Order(BuyActionPoints));
-  server.On<CorpsBattleTaskRequest>([&server](const CorpsBattleTaskRequest& request) {
-    return CorpsBattleRewardReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.taskId)};
+  server.On<CorpsBattleTaskRequest>([](const CorpsBattleTaskRequest& request) {
+    return CorpsBattleRewardReply{ClaimSampleWarTasks(kTasks, war.tasks, request.taskId)};
   });
   server.On<CorpsBattleStartRequest>(BeginFight);
-  OnSampleBattleEnd<CorpsBattleFinishRequest>(server, EndFight);
+  OnSampleBattleEnd<CorpsBattleFinishRequest>(EndFight);
 });
 
 }  // namespace

@@ -101,7 +101,7 @@ void Claim(MailRecord& mail, Award& award) {
   for (const auto& hero : mail.award.heroes) award.heroes.push_back(AddSampleHero(hero->modelId, hero->star));
 }
 
-OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const OptMailRequest& request) {
+OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& request) {
   const auto award = MakeRef<Award>();
   const auto mail = std::ranges::find(mails, request.mailId.value_or(0), &MailRecord::mailId);
   const bool isFound = mail != mails.end();
@@ -139,16 +139,16 @@ OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const 
       break;
     default: break;
   }
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   return {award};
 }
 
-const SampleWorldPart kMail([](LocalServer& server) {
+const SampleWorldPart kMail([] {
   mailbox.clear();
   lastId = 0;
   isInvited = false;
   EventManager.Listen(EVENT_TYPE::e_event_building_upgrade_complete, [](const Event&) { Invite(); });
-  server.On<MailLoadRequest>([&server](const MailLoadRequest& request) {
+  server.On<MailLoadRequest>([](const MailLoadRequest& request) {
     if (lastId == 0) WriteMails(server.player.name.value_or(""));
     MailLoadReply reply;
     for (auto& [type, mails] : mailbox) {
@@ -159,8 +159,7 @@ const SampleWorldPart kMail([](LocalServer& server) {
     }
     return reply;
   });
-  server.On<OptMailRequest>(
-      [&server](const OptMailRequest& request) { return Operate(server, mailbox[request.mailType], request); });
+  server.On<OptMailRequest>([](const OptMailRequest& request) { return Operate(mailbox[request.mailType], request); });
 });
 
 }  // namespace

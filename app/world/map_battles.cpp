@@ -158,7 +158,7 @@ void Decide(const SLGMarchData& march) {
                                           : DescribeAlly(*fighter, isWon));
     }
     server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
-    BringSampleAward(server, loot);
+    BringSampleAward(loot);
     ReportSampleBattle(*unit, attackers, DescribeDefender(*unit, isWon), isWon, errand.energy, loot);
     if (IsCapitalBuilding(*unit)) NoteSampleCapitalBattle();
     if (isWon) AddSampleMapPoints(defence / 100);

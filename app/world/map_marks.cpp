@@ -22,15 +22,15 @@ void PutMark(SLGFlag mark) {
   OpenMarks()[unitId] = MakeRef<SLGFlag>(std::move(mark));
 }
 
-void Tell(LocalServer& server, std::int64_t unitId) {
+void Tell(std::int64_t unitId) {
   const Marks& there = OpenMarks();
   const auto mark = there.find(unitId);
   server.Push(mark == there.end() ? SLGFlagsPush{.removed = {unitId}} : SLGFlagsPush{.updated = {*mark}});
 }
 
-const SampleWorldPart kMarks([](LocalServer& server) {
+const SampleWorldPart kMarks([] {
   allMarks.clear();
-  server.On<SLGPointFlagRequest>([&server](const SLGPointFlagRequest& request) {
+  server.On<SLGPointFlagRequest>([](const SLGPointFlagRequest& request) {
     if (GetSampleAllianceId() == 0) throw LocalServer::Refused();
     const auto unit = GetSampleMap().FindUnit(request.objId);
     if (request.mark && unit) {
@@ -38,13 +38,13 @@ const SampleWorldPart kMarks([](LocalServer& server) {
     } else if (request.cancel) {
       OpenMarks().erase(request.objId);
     }
-    Tell(server, request.objId);
+    Tell(request.objId);
     return EmptyReply();
   });
-  server.On<SLGRallyPointRequest>([&server](const SLGRallyPointRequest& request) {
+  server.On<SLGRallyPointRequest>([](const SLGRallyPointRequest& request) {
     if (GetSampleAllianceId() == 0) throw LocalServer::Refused();
     PutMark({{}, kRallyPoint, request.point});
-    Tell(server, kRallyPoint);
+    Tell(kRallyPoint);
     return SLGPointReply{request.point};
   });
 });

@@ -11,7 +11,7 @@ namespace {
 std::map<int, SLGAssemblePower> rallyRules;
 std::int64_t called = 0;  // bosses
 
-void CallBoss(const LocalServer& server, const SLGPlaceBossRequest& request) {
+void CallBoss(const SLGPlaceBossRequest& request) {
   constexpr std::int64_t kFirstCalled = 95'000;
   const SampleMap& map = GetSampleMap();
   SLGUnitData unit;
@@ -27,15 +27,15 @@ void CallBoss(const LocalServer& server, const SLGPlaceBossRequest& request) {
   SetSampleUnit(std::move(unit));
 }
 
-const SampleWorldPart kMapOrders([](LocalServer& server) {
+const SampleWorldPart kMapOrders([] {
   rallyRules.clear();
   called = 0;
   server.On<SLGAssemblePowerRequest>([](const SLGAssemblePowerRequest& request) {
     rallyRules[request.type] = {request.power, request.open};
     return EmptyReply{};
   });
-  server.On<SLGPlaceBossRequest>([&server](const SLGPlaceBossRequest& request) {
-    CallBoss(server, request);
+  server.On<SLGPlaceBossRequest>([](const SLGPlaceBossRequest& request) {
+    CallBoss(request);
     return EmptyReply{};
   });
 });

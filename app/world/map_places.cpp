@@ -93,7 +93,7 @@ SLGPosReply Search(const SLGSearchRequest& request) {
   return {found ? std::optional(found->point) : std::nullopt};
 }
 
-const SampleWorldPart kPlaces([](LocalServer& server) {
+const SampleWorldPart kPlaces([] {
   server.On<SLGSupportRequest>(ListSupport);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
   server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest& request) {
@@ -101,7 +101,7 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
     return EmptyReply();
   });
   server.On<SLGSearchRequest>(Search);
-  server.On<SLGReinforceRequest>([&server](const SLGReinforceRequest& request) {
+  server.On<SLGReinforceRequest>([](const SLGReinforceRequest& request) {
     const std::int64_t order = request.destroy ? 180460003 : 180460002;
     const auto held = GetSampleMap().FindUnit(request.objId);
     SLGUnitData unit = held ? *held : SLGUnitData();

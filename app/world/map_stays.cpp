@@ -99,7 +99,7 @@ bool IsHeldByOthers(const SLGUnitData& unit) {
   return holder != 0 && holder != GetSampleAllianceId();
 }
 
-const SampleWorldPart kStays([](LocalServer&) { loads.clear(); });
+const SampleWorldPart kStays([] { loads.clear(); });
 
 }  // namespace
 

@@ -134,7 +134,7 @@ void Watch() {
   server.After(kEvery, Watch);
 }
 
-const SampleWorldPart kWorks([](LocalServer& server) { server.After(1, Watch); });
+const SampleWorldPart kWorks([] { server.After(1, Watch); });
 
 }  // namespace
 

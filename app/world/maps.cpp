@@ -87,7 +87,7 @@ SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
   return {MoveSampleCity()};
 }
 
-SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request) {
+SLGMoveCityReply MoveCity(const SLGMoveCityRequest& request) {
   SampleMap& map = GetSampleMap();
   std::optional<TilePoint> place = request.position;
   if (request.mapCapitalMigrateCfgId != 0 && std::exchange(sampleFreePlace, 0) != 0) {
@@ -98,7 +98,7 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
     server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
   }
   if (!place) throw LocalServer::Refused();
-  if (request.itemId != 0 && !TakeSampleItem(server, request.itemId, request.useDiamond)) throw LocalServer::Refused();
+  if (request.itemId != 0 && !TakeSampleItem(request.itemId, request.useDiamond)) throw LocalServer::Refused();
   Resettle(*place);
   return {.position = *place};
 }
@@ -144,7 +144,7 @@ SLGEnterReply MakeSnapshot() {
   return reply;
 }
 
-const SampleWorldPart kMaps([](LocalServer& server) {
+const SampleWorldPart kMaps([] {
   maps.clear();
   sampleMap = nullptr;
   isFreeMoveOffered = true;
@@ -152,7 +152,7 @@ const SampleWorldPart kMaps([](LocalServer& server) {
   toldEnergy = energy.value;        // the login's snapshot tells it
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
-  server.On<SLGChangeViewRequest>([&server](const SLGChangeViewRequest& request) {
+  server.On<SLGChangeViewRequest>([](const SLGChangeViewRequest& request) {
     TellNames(server.player);
     return GetSampleMap().Look(request.area);
   });
@@ -161,7 +161,7 @@ const SampleWorldPart kMaps([](LocalServer& server) {
     return EmptyReply();
   });
   server.On<SLGFreeMoveRequest>(MoveForFree);
-  server.On<SLGMoveCityRequest>([&server](const SLGMoveCityRequest& request) { return MoveCity(server, request); });
+  server.On<SLGMoveCityRequest>([](const SLGMoveCityRequest& request) { return MoveCity(request); });
 });
 
 }  // namespace

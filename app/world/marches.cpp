@@ -49,10 +49,10 @@ bool IsOut(const SLGMarchData& march) {
 // Calls the troop home. That costs an order while it is out, but nothing on its way to an ally or his rally: that is
 // offered for free. The player can also recall that troop like any other, for the price, and the request doesn't tell;
 // so he hears what he has left.
-void Recall(LocalServer& server, const SLGMarchData& march) {
+void Recall(const SLGMarchData& march) {
   if (IsOut(march)) {
     const bool isPaid = march.action != SLGAtkType::reinforce && march.action != SLGAtkType::join;
-    if (isPaid && !TakeSampleItem(server, kRecallItem, false)) TakeSampleItem(server, kRecallItem, true);
+    if (isPaid && !TakeSampleItem(kRecallItem, false)) TakeSampleItem(kRecallItem, true);
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
     server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{kRecallItem, sampleItems[kRecallItem]})}});
   }
@@ -67,18 +67,17 @@ bool IsTooLate(const Ref<const SLGUnitData>& goal) {
   return IsCapitalBuilding(*goal) && !IsSampleStrongholdOpen(*goal);
 }
 
-const SampleWorldPart kMarches([](LocalServer& server) {
+const SampleWorldPart kMarches([] {
   host::timers.Once(1, Watch);
-  server.On<SLGRetreatRequest>([&server](const SLGRetreatRequest& request) {
+  server.On<SLGRetreatRequest>([](const SLGRetreatRequest& request) {
     const auto march = GetSampleMap().FindMarch(request.marchId);
-    if (march && march->state != SLGTroopState::backing) Recall(server, *march);
+    if (march && march->state != SLGTroopState::backing) Recall(*march);
     return EmptyReply();
   });
-  server.On<SLGSpeedRequest>([&server](const SLGSpeedRequest& request) {
+  server.On<SLGSpeedRequest>([](const SLGSpeedRequest& request) {
     const auto held = GetSampleMap().FindMarch(request.marchId);
     const auto item = GetItemById(request.itemId);
-    if (!held || !held->walking || !item || !TakeSampleItem(server, request.itemId, request.useDiamond))
-      return SLGSpeedReply{};
+    if (!held || !held->walking || !item || !TakeSampleItem(request.itemId, request.useDiamond)) return SLGSpeedReply{};
     SLGMarchData march = *held;
     const double covered = GetCovered(march), left = GetMarchLength(march) - covered;
     const double seconds = left / march.walking->speed * (1 - item->doubleValue("item_para1") / 100);

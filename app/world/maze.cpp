@@ -98,10 +98,10 @@ MazeReply Describe() {
 }
 
 // Everybody is told what a member does. The log names the member, the amount, and the kind of cell.
-void Tell(LocalServer& server, const std::vector<Ref<MazeCellRecord>>& cells, int kind, const std::string& logKey,
+void Tell(const std::vector<Ref<MazeCellRecord>>& cells, int kind, const std::string& logKey,
           const std::string& amount = "") {
   const std::string name = server.player.name.value_or("");
-  const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server));
+  const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer());
   LogEntryRecord log{.time = host::clocks.serverTime, .logKey = logKey, .logArgs = {name}};
   if (!amount.empty()) log.logArgs.push_back(amount);
   log.logArgs.push_back(std::to_string(kind));
@@ -110,7 +110,7 @@ void Tell(LocalServer& server, const std::vector<Ref<MazeCellRecord>>& cells, in
   server.Push(MazeCellsPush{cells, player, maze.items});
 }
 
-MazeOperateReply Open(LocalServer& server, std::int64_t id) {
+MazeOperateReply Open(std::int64_t id) {
   RefuseUnlessInPlay();
   const std::int64_t cost = TD.getTable("ct_maze").row(MazeCellType::block1)->intValue("cost_hp");
   const auto held = maze.cells.find(id);
@@ -118,10 +118,10 @@ MazeOperateReply Open(LocalServer& server, std::int64_t id) {
   if (GetMember().moveValue >= cost && Cells().row(id) && isCovered) {
     maze.member.moveValue -= cost;
     maze.spent += cost;
-    NoteSampleDeed(server, SampleDeed::use, 1, FUNC_UNLOCK_TYPE::maze);
+    NoteSampleDeed(SampleDeed::use, 1, FUNC_UNLOCK_TYPE::maze);
     const std::int64_t strength = held == maze.cells.end() ? StrengthOf(KindOf(id)) : held->second->cellRemainHp;
-    Tell(server, {MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = strength})},
-         MazeCellType::block1, "loc_maze_destroy_block_log", std::to_string(cost));
+    Tell({MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = strength})}, MazeCellType::block1,
+         "loc_maze_destroy_block_log", std::to_string(cost));
   }
   return {.mineData = maze.member};
 }
@@ -143,7 +143,7 @@ bool IsBossBeaten() {
       maze.cells, [](const auto& held) { return KindOf(held.first) == MazeCellType::monster3 && held.second->clear; });
 }
 
-void Leave(LocalServer& server) {
+void Leave() {
   if (!IsBossBeaten()) throw LocalServer::Refused();
   if (maze.level < std::ssize(TD.getTable("ct_maze_map").m_rows)) {
     EnterLevel(maze.level + 1);
@@ -153,21 +153,21 @@ void Leave(LocalServer& server) {
   server.Push(MazeNextLayerPush{});
 }
 
-MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& request) {
+MazeOperateReply Operate(const MazeOperateCellRequest& request) {
   RefuseUnlessInPlay();
   const auto held = maze.cells.find(request.dataId);
   if (held == maze.cells.end() || held->second->clear) return {.mineData = GetMember()};
   const int kind = KindOf(request.dataId);
   if (kind == MazeCellType::enter || kind == MazeCellType::kongdi) return {.mineData = GetMember()};
   if (kind == MazeCellType::exit) {
-    Leave(server);
+    Leave();
     return {.mineData = GetMember()};
   }
   const auto cell = MakeRef<MazeCellRecord>(*held->second);
   if (kind >= MazeCellType::shovel) {
     if (std::ranges::find(maze.items, kind) == maze.items.end()) maze.items.push_back(kind);
     cell->clear = true;
-    Tell(server, {cell}, kind, "loc_maze_pickup_log");
+    Tell({cell}, kind, "loc_maze_pickup_log");
     return {.mineData = GetMember()};
   }
   GetMember();
@@ -180,11 +180,11 @@ MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& requ
   const std::int64_t damage = std::min(cell->cellRemainHp, spent * kDamage);
   cell->cellRemainHp -= damage;
   cell->clear = cell->cellRemainHp == 0;
-  if (kind != MazeCellType::rock) NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::maze);
+  if (kind != MazeCellType::rock) NoteSampleDeed(SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::maze);
   std::vector cells{cell};
   const std::int64_t loss = cell->clear ? TD.getTable("ct_maze").row(kind)->intValue("reduce_boss_hp") : 0;
   if (const auto boss = loss > 0 ? WeakenBoss(loss) : Ref<MazeCellRecord>()) cells.push_back(boss);
-  Tell(server, cells, kind, kind == MazeCellType::rock ? "loc_maze_destroy_rock_log" : "loc_maze_atk_monster_log",
+  Tell(cells, kind, kind == MazeCellType::rock ? "loc_maze_destroy_rock_log" : "loc_maze_atk_monster_log",
        std::to_string(damage));
   MazeOperateReply reply{.mineData = maze.member};
   if (kind == MazeCellType::monster2 && cell->clear) reply.box = maze.box = MazeRandomBoxRecord{.id = 1};
@@ -192,7 +192,7 @@ MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& requ
 }
 
 // Each attempt may improve the box. After the last one it opens.
-MazeBoxReply ImproveBox(LocalServer& server) {
+MazeBoxReply ImproveBox() {
   const auto row = TD.getTable("ct_maze_drop_box").row(maze.box.id);
   if (!row) return {};
   if (std::ssize(maze.box.improveNum) < row->intValue("upgrade_times")) {
@@ -203,7 +203,7 @@ MazeBoxReply ImproveBox(LocalServer& server) {
   }
   const std::int64_t gold = 5'000 * maze.box.id;
   maze.box = {};
-  return {{}, GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, gold}}})};
+  return {{}, GiveSampleAward({.resources = {{TRBResourceType::GOLD, gold}}})};
 }
 
 // ---- The ranking and the week ----
@@ -240,7 +240,7 @@ void Begin() {
   EnterLevel(1);
 }
 
-void BeginWeek(LocalServer& server) {
+void BeginWeek() {
   const std::int64_t place = RankAlliances().self->rank;
   for (const auto& [range, ranking] : {std::pair(1, "loc_rank_server"), {2, "loc_rank_world"}}) {
     MailSamplePlace("loc_maze", ranking, place, TD.getTable("ct_maze_rank_reward").rowsInt("rank_range", range));
@@ -249,21 +249,19 @@ void BeginWeek(LocalServer& server) {
   server.Push(MazeNextLayerPush{});
 }
 
-const SampleWorldPart kMaze([](LocalServer& server) {
+const SampleWorldPart kMaze([] {
   Begin();
   EachSampleWeek(BeginWeek);
   server.On<MazeRankRequest>([](const MazeRankRequest&) { return RankAlliances(); });
   server.On<MazeRequest>([](const MazeRequest&) { return Describe(); });
-  server.On<MazeOpenCellRequest>(
-      [&server](const MazeOpenCellRequest& request) { return Open(server, request.dataId); });
-  server.On<MazeOperateCellRequest>(
-      [&server](const MazeOperateCellRequest& request) { return Operate(server, request); });
-  server.On<MazeLogRequest>([&server](const MazeLogRequest&) {
+  server.On<MazeOpenCellRequest>([](const MazeOpenCellRequest& request) { return Open(request.dataId); });
+  server.On<MazeOperateCellRequest>([](const MazeOperateCellRequest& request) { return Operate(request); });
+  server.On<MazeLogRequest>([](const MazeLogRequest&) {
     const MazeMemberRecord& member = GetMember();
-    const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server));
+    const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer());
     return MazeLogReply{maze.logs, {{player, member.moveValue, member.attackValue, maze.spent}}};
   });
-  server.On<MazeRewardRequest>([&server](const MazeRewardRequest& request) {
+  server.On<MazeRewardRequest>([](const MazeRewardRequest& request) {
     auto& claimed = maze.member.rewardIds;
     constexpr std::int64_t kTicket = 150130001;
     std::int64_t diamonds = 0, tickets = 0;
@@ -276,18 +274,18 @@ const SampleWorldPart kMaze([](LocalServer& server) {
     }
     if (diamonds == 0) return MazeRewardReply{};
     return MazeRewardReply{
-        GiveSampleAward(server, {.items = {{kTicket, tickets}}, .resources = {{TRBResourceType::DIAMOND, diamonds}}})};
+        GiveSampleAward({.items = {{kTicket, tickets}}, .resources = {{TRBResourceType::DIAMOND, diamonds}}})};
   });
-  server.On<MazeEnergyRequest>([&server](const MazeEnergyRequest& request) {
+  server.On<MazeEnergyRequest>([](const MazeEnergyRequest& request) {
     GetMember();
-    if (request.count <= 0 || !TakeSampleDiamonds(server, kMazeEnergyPrice * request.count)) {
+    if (request.count <= 0 || !TakeSampleDiamonds(kMazeEnergyPrice * request.count)) {
       return MazeEnergyReply{maze.member};
     }
     const bool isAttack = request.mode == RecoverTimeType::maze_detonator_energy - 1;
     (isAttack ? maze.member.attackValue : maze.member.moveValue) += request.count;
     return MazeEnergyReply{maze.member};
   });
-  server.On<MazeBoxRequest>([&server](const MazeBoxRequest&) { return ImproveBox(server); });
+  server.On<MazeBoxRequest>([](const MazeBoxRequest&) { return ImproveBox(); });
 });
 
 }  // namespace

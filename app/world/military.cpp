@@ -182,15 +182,15 @@ void SendChosenTroops(std::int64_t since) {
   server.After(kNextTry, [since] { SendChosenTroops(since); });
 }
 
-const SampleWorldPart kMilitary([](LocalServer& server) {
+const SampleWorldPart kMilitary([] {
   lastMarch = kFirstMarch;
   leaders.clear();
   listed.clear();
   autoJoin = {};
   joinRewards = kJoinRewards;
-  EachSampleDay([](LocalServer&) { joinRewards = kJoinRewards; });
+  EachSampleDay([] { joinRewards = kJoinRewards; });
   // The client has forgotten them, and an alarm has to go on.
-  AtSampleLogin([](LocalServer&) {
+  AtSampleLogin([] {
     for (const std::int64_t id : std::set<std::int64_t>(listed)) TellSampleMilitary(id);
   });
   server.On<SLGMilitaryRequest>([](const SLGMilitaryRequest&) { return List(); });
@@ -201,7 +201,7 @@ const SampleWorldPart kMilitary([](LocalServer& server) {
     return EmptyReply();
   });
   server.On<SLGAutoJoinRequest>([](const SLGAutoJoinRequest&) { return autoJoin; });
-  server.On<SLGSetAutoJoinRequest>([&server](const SLGSetAutoJoinRequest& request) {
+  server.On<SLGSetAutoJoinRequest>([](const SLGSetAutoJoinRequest& request) {
     constexpr std::int64_t kLasts = 8 * 3600;
     autoJoin = {.troopId = request.troopId, .type = request.type};
     if (!request.close) {

@@ -46,7 +46,7 @@ Ref<OrePointRecord> FindMine(int kind, std::int64_t id) {
 
 OreOccupier DescribeRival(std::int64_t number) { return {DescribeSampleCard(70'000 + number)}; }
 
-void TellMine(LocalServer& server, const Ref<OrePointRecord>& mine) { server.Push(OrePointPush{mine}); }
+void TellMine(const Ref<OrePointRecord>& mine) { server.Push(OrePointPush{mine}); }
 
 // ---- What is left to do ----
 
@@ -95,7 +95,7 @@ void Settle(int round) {
   }
 }
 
-void Report(LocalServer& server, RecordKind kind) {
+void Report(RecordKind kind) {
   const auto id = static_cast<std::int64_t>(war.records.size()) + 1;
   war.records.push_back(MakeRef<TRBMineRecord>(TRBMineRecord{id, host::clocks.serverTime, kind}));
   OreNewsPush news{.reportId = std::vector{id}};
@@ -107,29 +107,29 @@ void Report(LocalServer& server, RecordKind kind) {
 }
 
 // Pays the gold of at least one minute and at most eight hours.
-void LeaveMine(LocalServer& server, bool showsGold = true) {
+void LeaveMine(bool showsGold = true) {
   if (!war.own) return;
   const std::int64_t minutes =
       std::clamp<std::int64_t>((host::clocks.serverTime - war.gatheringSince) / 60'000, 1, 480);
   const std::int64_t gold = 50 * minutes * war.own->type;
   const Award award{.resources = {{TRBResourceType::GOLD, gold}}};
   war.own->occupier.reset();
-  TellMine(server, std::exchange(war.own, nullptr));
+  TellMine(std::exchange(war.own, nullptr));
   war.score += gold;
   if (showsGold) {
-    server.Push(AwardPush{GiveSampleAward(server, award)});
+    server.Push(AwardPush{GiveSampleAward(award)});
   } else {
-    BringSampleAward(server, award);
+    BringSampleAward(award);
   }
-  Report(server, kGathering);
+  Report(kGathering);
 }
 
-void TakeMine(LocalServer& server, const Ref<OrePointRecord>& mine) {
-  LeaveMine(server);
+void TakeMine(const Ref<OrePointRecord>& mine) {
+  LeaveMine();
   mine->occupier = OreOccupier{DescribeSampleCard(*server.player.id)};
   war.own = mine;
   war.gatheringSince = host::clocks.serverTime;
-  TellMine(server, mine);
+  TellMine(mine);
 }
 
 OreEnterReply Enter(const OreEnterRequest& request) {
@@ -147,7 +147,7 @@ OreEnterReply Enter(const OreEnterRequest& request) {
   return reply;
 }
 
-void ServeMines(LocalServer& server) {
+void ServeMines() {
   server.On<OreMainRequest>([](const auto&) {
     const std::int64_t now = host::clocks.serverTime / 1000, end = now + timeutils::GetNextMondayTimeStamp(now);
     Regain(war.refreshes, kRefreshes);
@@ -170,21 +170,21 @@ void ServeMines(LocalServer& server) {
     (request.attack ? war.formations.attack : war.formations.defend) = request.heroes;
     return EmptyReply{};
   });
-  server.On<OreGatherRequest>([&server](const OreGatherRequest& request) {
+  server.On<OreGatherRequest>([](const OreGatherRequest& request) {
     const auto mine = FindMine(request.type, request.id);
     if (mine && !mine->occupier && war.gatherings.remain > 0) {
       --war.gatherings.remain;
-      TakeMine(server, mine);
+      TakeMine(mine);
     }
     return OreGatherReply{war.gatherings, war.challenges};
   });
-  server.On<OreLeaveRequest>([&server](const auto&) {
-    LeaveMine(server);
+  server.On<OreLeaveRequest>([](const auto&) {
+    LeaveMine();
     return EmptyReply{};
   });
 }
 
-void ServeFights(LocalServer& server) {
+void ServeFights() {
   server.On<OreStartRequest>([](const OreStartRequest& request) {
     const auto mine = FindMine(request.type, request.id);
     Regain(war.challenges, kChallenges);
@@ -194,25 +194,25 @@ void ServeFights(LocalServer& server) {
     battle->enemyPlayer = mine->occupier->player.player;
     return OreStartReply{battle};
   });
-  OnSampleBattleEnd<OreFinishRequest>(server, [&server](const OreFinishRequest& request) {
+  OnSampleBattleEnd<OreFinishRequest>([](const OreFinishRequest& request) {
     Spend(war.challenges, kChallenges);
     CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
-    NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::ore);
+    NoteSampleDeed(SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::ore);
     const auto mine = FindMine(war.fight.type, war.fight.id);
     if (request.request.starNum > 0 && mine) {
       const std::int64_t plunder = 100 * mine->type;
-      BringSampleAward(server, {.resources = {{TRBResourceType::GOLD, plunder}}});
+      BringSampleAward({.resources = {{TRBResourceType::GOLD, plunder}}});
       CountSampleWarTask(kTasks, war.tasks, kWarPlunder, plunder);
       mine->occupier.reset();
       if (war.fight.occupy) {
-        LeaveMine(server, false);  // nothing may lie over the battle's result
-        TakeMine(server, mine);
+        LeaveMine(false);  // nothing may lie over the battle's result
+        TakeMine(mine);
       } else {
-        TellMine(server, mine);
+        TellMine(mine);
       }
     }
-    if (request.request.starNum == 0) WoundSampleAttackers(server);
-    Report(server, kAttack);
+    if (request.request.starNum == 0) WoundSampleAttackers();
+    Report(kAttack);
     return OreFinishReply{OreBattleResult{}};
   });
 }
@@ -240,18 +240,18 @@ void BeginWeek() {
   Settle(0);
 }
 
-const SampleWorldPart kMineWar([](LocalServer& server) {
+const SampleWorldPart kMineWar([] {
   war = {};
   BeginWeek();
-  EachSampleDay([](LocalServer&) { war.gatherings.remain = GetMost(kGatherings); });
-  EachSampleWeek([](LocalServer& begun) {
-    LeaveMine(begun);
+  EachSampleDay([] { war.gatherings.remain = GetMost(kGatherings); });
+  EachSampleWeek([] {
+    LeaveMine();
     MailSamplePlace("loc_armoury_battle", "loc_rank_server", RankMiners(false).self.rank,
                     TD.getTable("ct_mine_rank").rowsInt("rank_type", 1));
     BeginWeek();
   });
-  ServeMines(server);
-  ServeFights(server);
+  ServeMines();
+  ServeFights();
   server.On<OreReportsRequest>([](const OreReportsRequest& request) {
     OreReportsReply reply;
     for (const auto& record : war.records) {
@@ -261,8 +261,8 @@ const SampleWorldPart kMineWar([](LocalServer& server) {
   });
   server.On<OreRankRequest>([](const OreRankRequest& request) { return RankMiners(request.global); });
   server.On<OreTasksRequest>([](const auto&) { return OreTasksReply{war.tasks}; });
-  server.On<OreTaskRewardRequest>([&server](const OreTaskRewardRequest& request) {
-    return OreTaskRewardReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.id)};
+  server.On<OreTaskRewardRequest>([](const OreTaskRewardRequest& request) {
+    return OreTaskRewardReply{ClaimSampleWarTasks(kTasks, war.tasks, request.id)};
   });
 });
 

@@ -10,7 +10,7 @@
 namespace {
 
 // The nation has promised him to the new player.
-void WelcomeHero(LocalServer& server, std::int64_t modelId) {
+void WelcomeHero(std::int64_t modelId) {
   const auto model = GetHeroCfgById(modelId);
   if (!model) return;
   ItemsCollectedPush push;
@@ -18,14 +18,14 @@ void WelcomeHero(LocalServer& server, std::int64_t modelId) {
   server.Push(push);
 }
 
-const SampleWorldPart kNation([](LocalServer& server) {
-  server.On<SelectNationRequest>([&server](const SelectNationRequest& request) {
+const SampleWorldPart kNation([] {
+  server.On<SelectNationRequest>([](const SelectNationRequest& request) {
     TRBGamePlayer& player = server.player;
     const int count = player.changeNationNum.value_or(0);
-    if (!TakeSampleDiamonds(server, GetChangeNationCost(count))) throw LocalServer::Refused();
+    if (!TakeSampleDiamonds(GetChangeNationCost(count))) throw LocalServer::Refused();
     player.nation = request.nationType;
     player.changeNationNum = count + 1;
-    if (isSamplePlayerNew && count == 0) WelcomeHero(server, GetNationHero(request.nationType));
+    if (isSamplePlayerNew && count == 0) WelcomeHero(GetNationHero(request.nationType));
     return SelectNationReply{request.nationType, count + 1};
   });
 });

@@ -153,7 +153,7 @@ std::string Sell(const MoneyPayParam& order) {
   return TD.getTable("ct_activity_zero").row(id)->strValue("item_reward");
 }
 
-void Credit(LocalServer& server, const MoneyPayParam& order) {
+void Credit(const MoneyPayParam& order) {
   const Ref<ConfigRow> goods = FindOffer(order).price;
   if (!goods) return;
   const std::string reward = Sell(order);
@@ -170,24 +170,23 @@ void Credit(LocalServer& server, const MoneyPayParam& order) {
       if (GetSampleAllianceId() != 0) treasure->allianceProgress += goods->doubleValue("price");
     }
   }
-  server.Push(
-      PaymentPush{.award = GiveSampleRewards(server, GetRewardListByCfg2(reward)), .rechargeType = order.rechargeType});
+  server.Push(PaymentPush{.award = GiveSampleRewards(GetRewardListByCfg2(reward)), .rechargeType = order.rechargeType});
 }
 
-const SampleWorldPart kPayments([](LocalServer& server) {
+const SampleWorldPart kPayments([] {
   sampleTokenCoins = 40;
   unpaid.clear();
   // Stands in for the store, too: there the player may close the page without paying.
-  server.On<DebugPayRequest>([&server](const DebugPayRequest& request) {
+  server.On<DebugPayRequest>([](const DebugPayRequest& request) {
     RefuseUnlessForSale(request);
     const bool isPaid = request.useToken || !std::exchange(host::store.isClosedUnpaid, false);
-    if (isPaid) Credit(server, request);
+    if (isPaid) Credit(request);
     return EmptyReply{};
   });
-  server.On<StorePayRequest>([&server, number = 0](const StorePayRequest& request) mutable {
+  server.On<StorePayRequest>([number = 0](const StorePayRequest& request) mutable {
     RefuseUnlessForSale(request);
     if (request.useToken) {
-      Credit(server, request);
+      Credit(request);
       return StorePayReply{};
     }
     const std::string order = nlohmann::json{{"order", ++number}}.dump();
@@ -200,8 +199,8 @@ const SampleWorldPart kPayments([](LocalServer& server) {
       if (activity->monthCard && GetActivityByActId(id)) RequestActivityById(id);
     }
   });
-  server.onPay = [&server](const std::string& order) {
-    if (const auto paid = unpaid.extract(order)) Credit(server, paid.mapped());
+  server.onPay = [](const std::string& order) {
+    if (const auto paid = unpaid.extract(order)) Credit(paid.mapped());
   };
 });
 

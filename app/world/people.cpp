@@ -81,8 +81,8 @@ std::int64_t GetFirstPower() { return isSamplePlayerNew ? 1'200 : 48'200; }
 constexpr double kLater = 0.1;  // seconds
 
 // What heroes wear and have learnt counts as the game knows it, so an answer has to arrive first.
-void CountAnew(LocalServer& server) {
-  if (host::IsBusy()) return server.After(kLater, [&server] { CountAnew(server); });
+void CountAnew() {
+  if (host::IsBusy()) return server.After(kLater, CountAnew);
   ownPower.isCounting = false;
   const std::int64_t power = std::max<std::int64_t>(0, GetFirstPower() + CountOwnPower() - *ownPower.atFirst);
   if (std::exchange(ownPower.power, power) == power) return;
@@ -90,7 +90,7 @@ void CountAnew(LocalServer& server) {
   ShowSamplePower();
 }
 
-const SampleWorldPart kOwnPower([](LocalServer&) { ownPower = {.power = GetFirstPower()}; });
+const SampleWorldPart kOwnPower([] { ownPower = {.power = GetFirstPower()}; });
 
 PlayerSimpleRecord DescribeOwn() {
   const TRBGamePlayer& player = server.player;
@@ -161,16 +161,14 @@ PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
                                                    : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
 }
 
-PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& asked) {
-  return DescribeSamplePerson(asked.player.id.value_or(0));
-}
+PlayerSimpleRecord DescribeSamplePlayer() { return DescribeSamplePerson(server.player.id.value_or(0)); }
 
 std::int64_t GetSamplePower() { return ownPower.power; }
 
 void NoteSamplePower() { ownPower.atFirst = CountOwnPower(); }
 
-void TellSamplePower(LocalServer& server) {
+void TellSamplePower() {
   if (!ownPower.atFirst || std::exchange(ownPower.isCounting, true)) return;
   // Once, when all that belongs to the change is done. The game isn't busy while it waits for a quiet answer.
-  server.After(kLater, [&server] { CountAnew(server); });
+  server.After(kLater, CountAnew);
 }

@@ -7,10 +7,9 @@
 
 #include "game/player/player_records.h"
 
-class LocalServer;
 struct CosmeticListReply;
 
-void BeginSamplePlayer(LocalServer& server);
+void BeginSamplePlayer();
 
 inline constexpr std::int64_t kMarshalReed = 50'201;  // of the Northern Guard, whom the player meets again and again
 
@@ -18,10 +17,10 @@ std::string NameSamplePlayer(std::int64_t id);
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or another person with this number
 PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance
 PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);
-PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);  // the player
+PlayerSimpleRecord DescribeSamplePlayer();  // the player
 
-std::int64_t GetSamplePower();              // the player's; it grows with his city, research and heroes
-void NoteSamplePower();                     // what he has when the game has loaded: it grows from then on
-void TellSamplePower(LocalServer& server);  // if it has changed
-extern CosmeticListReply sampleCosmetics;   // his heads, frames and skins
-extern std::int64_t sampleLooks[5];         // what he has put on, by icon type: head, frame, castle, name board, march
+std::int64_t GetSamplePower();             // the player's; it grows with his city, research and heroes
+void NoteSamplePower();                    // what he has when the game has loaded: it grows from then on
+void TellSamplePower();                    // if it has changed
+extern CosmeticListReply sampleCosmetics;  // his heads, frames and skins
+extern std::int64_t sampleLooks[5];        // what he has put on, by icon type: head, frame, castle, name board, march

@@ -2,7 +2,7 @@
 #include "app/world.h"
 #include "app/world/people.h"
 
-void BeginSamplePlayer(LocalServer& server) {
+void BeginSamplePlayer() {
   server.player.id = 1001;
   server.player.name = "Alex";
   server.player.level = 12;

@@ -45,11 +45,11 @@ Ref<CosmeticRecord> Own(std::int64_t cfgId, std::int64_t expireAt = 0) {
   return MakeRef<CosmeticRecord>(CosmeticRecord{cfgId, expireAt});
 }
 
-PlayerLoginPush MakeLogin(const LocalServer& server) {
+PlayerLoginPush MakeLogin() {
   const TRBGamePlayer& player = server.player;
   PlayerLoginPush login;
   PlayerInfoRecord& info = login.playerInfo;
-  static_cast<PlayerSimpleRecord&>(info) = DescribeSamplePlayer(server);
+  static_cast<PlayerSimpleRecord&>(info) = DescribeSamplePlayer();
   info.maxPower = isSamplePlayerNew ? info.power : std::max<std::int64_t>(info.power, 51'000);
   info.zoneId = info.serverId;
   info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / (kDay * kMs)) + 1;
@@ -68,7 +68,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server) {
   return login;
 }
 
-void KeepCosmetics(LocalServer& server) {
+void KeepCosmetics() {
   const std::int64_t nextWeek = (host::clocks.serverTime + 7 * kDay * kMs) / 1000;
   std::ranges::copy(std::array{kDefaultHead, std::int64_t{10001}, kDefaultSkin, kDefaultSkin, kDefaultSkin},
                     sampleLooks);
@@ -98,15 +98,15 @@ void KeepCosmetics(LocalServer& server) {
   });
 }
 
-void ShowOthers(LocalServer& server) {
-  server.On<OtherPlayerInfoRequest>([&server](const OtherPlayerInfoRequest& request) {
+void ShowOthers() {
+  server.On<OtherPlayerInfoRequest>([](const OtherPlayerInfoRequest& request) {
     OtherPlayerInfoRecord player;
     static_cast<PlayerSimpleRecord&>(player) = DescribeSamplePerson(request.playerId);
     const bool isOwn = request.playerId == server.player.id;
     if (isOwn) player.chiefEquips = ListSampleChiefEquips();
     if (!isOwn) {  // his city, and what raises its stats, for a visit
       constexpr int kCastleSkin = 10001;
-      const std::int64_t camp = BuildSampleCity(server, player.playerId, player.baseLevel);
+      const std::int64_t camp = BuildSampleCity(player.playerId, player.baseLevel);
       player.defense = {{.bid = camp, .heroId = 1, .modelId = 3006, .level = 12, .stage = 1, .star = 2}};
       player.elite = MakeRef<BattleEliteRecord>(BattleEliteRecord{.modelId = 510, .level = 2, .fightCount = 6});
       player.airCmd = MakeRef<AirCommandRecord>(AirCommandRecord{.chapterId = 2});
@@ -119,7 +119,7 @@ void ShowOthers(LocalServer& server) {
     return player;
   });
   createdRoles.clear();
-  server.On<RoleListRequest>([&server](const RoleListRequest&) {
+  server.On<RoleListRequest>([](const RoleListRequest&) {
     RoleListReply reply{.role = createdRoles,
                         .zone = {{.id = 1, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
     reply.role.push_back({.roleId = server.player.id.value_or(0), .serverId = DataLibrary.GetZoneID()});
@@ -131,14 +131,14 @@ void ShowOthers(LocalServer& server) {
   });
 }
 
-const SampleWorldPart kPlayerPushes([](LocalServer& server) {
-  KeepCosmetics(server);
-  ShowOthers(server);
-  InLoginPush<PlayerLoginPush>([](LocalServer& asked) { return MakeLogin(asked); });
-  AtSampleLogin([](LocalServer& asked) {
-    asked.Push(PlayerSettingsPush{.openCrossRank = true});
-    asked.Push(PayRebatePush{.amount = 300});
-    asked.Push(MarqueePush{.broadId = 1, .param = {asked.player.name.value_or("")}});
+const SampleWorldPart kPlayerPushes([] {
+  KeepCosmetics();
+  ShowOthers();
+  InLoginPush<PlayerLoginPush>(MakeLogin);
+  AtSampleLogin([] {
+    server.Push(PlayerSettingsPush{.openCrossRank = true});
+    server.Push(PayRebatePush{.amount = 300});
+    server.Push(MarqueePush{.broadId = 1, .param = {server.player.name.value_or("")}});
   });
 });
 

@@ -22,7 +22,7 @@ struct Services {
 Services services;
 
 // Every message from the player is answered at once, and marked as read when he looks at the conversation.
-void AnswerCustomers(LocalServer& server) {
+void AnswerCustomers() {
   server.On<CustomerTicketsRequest>([](const CustomerTicketsRequest&) {
     CustomerTicketsReply reply;
     if (!services.messages.empty()) reply.ticket.push_back({.id = kTicket, .red = services.isUnread});
@@ -42,28 +42,27 @@ void AnswerCustomers(LocalServer& server) {
   });
 }
 
-void GiveRewards(LocalServer& server) {
+void GiveRewards() {
   server.On<PlayerCommentRequest>([](const PlayerCommentRequest&) {
     return PlayerCommentReply{.openPanel = true, .awarded = services.isRatingPaid};
   });
-  server.On<CommentRewardRequest>([&server](const CommentRewardRequest&) {
-    return CommentRewardReply{std::exchange(services.isRatingPaid, true) ? nullptr : GiveSampleDiamonds(server, 50)};
+  server.On<CommentRewardRequest>([](const CommentRewardRequest&) {
+    return CommentRewardReply{std::exchange(services.isRatingPaid, true) ? nullptr : GiveSampleDiamonds(50)};
   });
 
   server.On<AppointMentStateRequest>(
       [](const AppointMentStateRequest&) { return AppointMentStateReply{!services.isRegistrationPaid}; });
-  server.On<AppointMentRewardRequest>([&server](const AppointMentRewardRequest&) {
-    return AppointMentRewardReply{std::exchange(services.isRegistrationPaid, true) ? nullptr
-                                                                                   : GiveSampleDiamonds(server, 100)};
+  server.On<AppointMentRewardRequest>([](const AppointMentRewardRequest&) {
+    return AppointMentRewardReply{std::exchange(services.isRegistrationPaid, true) ? nullptr : GiveSampleDiamonds(100)};
   });
 
-  server.On<ShareSocialRequest>([&server](const ShareSocialRequest& request) {
+  server.On<ShareSocialRequest>([](const ShareSocialRequest& request) {
     constexpr int kClaim = 2;
-    return ShareSocialReply{request.type == kClaim ? GiveSampleDiamonds(server, 20) : nullptr};
+    return ShareSocialReply{request.type == kClaim ? GiveSampleDiamonds(20) : nullptr};
   });
 }
 
-void KeepPushSwitches(LocalServer& server) {
+void KeepPushSwitches() {
   server.On<PushSwitchRequest>([](const PushSwitchRequest&) { return PushSwitchReply{services.pushSwitches}; });
   server.On<SetPushSwitchRequest>([](const SetPushSwitchRequest& request) {
     services.pushSwitches = request.all;
@@ -71,11 +70,11 @@ void KeepPushSwitches(LocalServer& server) {
   });
 }
 
-const SampleWorldPart kServices([](LocalServer& server) {
+const SampleWorldPart kServices([] {
   services = {};
-  AnswerCustomers(server);
-  GiveRewards(server);
-  KeepPushSwitches(server);
+  AnswerCustomers();
+  GiveRewards();
+  KeepPushSwitches();
   WordFilter.words = {"idiot", "moron", "gamemaster"};  // in no name and no notice
 });
 

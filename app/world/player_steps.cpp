@@ -53,41 +53,41 @@ void StationHero(const SaveCampHeroRequest& request) {
 }
 
 // An alliance's headquarters give each member some gold per hour.
-ArmyGroupResourceReply ClaimOutput(LocalServer& server) {
+ArmyGroupResourceReply ClaimOutput() {
   constexpr std::int64_t kGold = 500;
-  const TRBBuilding* headquarters = FindHeadquarters(server);
+  const TRBBuilding* headquarters = FindHeadquarters();
   if (!headquarters || host::clocks.serverTime < steps.outputClaimedAt + kHour * kMs) return {};
   steps.outputClaimedAt = host::clocks.serverTime;
-  server.Push(AwardPush{GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, kGold}}})});
+  server.Push(AwardPush{GiveSampleAward({.resources = {{TRBResourceType::GOLD, kGold}}})});
   return {*headquarters};
 }
 
-template <class Request> void HearOf(LocalServer& server) {
+template <class Request> void HearOf() {
   server.On<Request>([](const Request&) { return typename Request::Reply{}; });
 }
 
-const SampleWorldPart kSteps([](LocalServer& server) {
+const SampleWorldPart kSteps([] {
   steps = {};
-  InLoginPush<PlayerLoginPush>([](LocalServer&) { return Remember(); });
+  InLoginPush<PlayerLoginPush>(Remember);
   server.On<TriggerGuideValueRequest>([](const TriggerGuideValueRequest& request) {
     steps.guides[request.key] = request.value;
     return EmptyReply{};
   });
-  server.On<SaveCampHeroRequest>([&server](const SaveCampHeroRequest& request) {
+  server.On<SaveCampHeroRequest>([](const SaveCampHeroRequest& request) {
     StationHero(request);
-    CountSampleTasks(server);
+    CountSampleTasks();
     return EmptyReply{};
   });
-  server.On<ArmyGroupResourceRequest>([&server](const auto&) { return ClaimOutput(server); });
+  server.On<ArmyGroupResourceRequest>([](const auto&) { return ClaimOutput(); });
   server.On<BindAccountRequest>([](const auto&) {
     constexpr std::int64_t kBindActivity = 601;
     if (const auto bind = FindSampleActivity(kBindActivity, &ActivityRecord::bind)) bind->isBind = true;
     return EmptyReply{};
   });
-  HearOf<TutorialStateRequest>(server);
-  HearOf<ShownUIRequest>(server);
-  HearOf<PackageNameRequest>(server);
-  HearOf<ChatReportRequest>(server);
+  HearOf<TutorialStateRequest>();
+  HearOf<ShownUIRequest>();
+  HearOf<PackageNameRequest>();
+  HearOf<ChatReportRequest>();
 });
 
 }  // namespace

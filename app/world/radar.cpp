@@ -103,37 +103,37 @@ RadarTaskReply Show(std::int64_t taskId) {
   return {{task}};
 }
 
-void Finish(LocalServer& server, const Ref<RadarTaskRecord>& task) {
+void Finish(const Ref<RadarTaskRecord>& task) {
   task->isDoing = task->isCompleted = true;
   server.Push(RadarTaskPush{{task}});
 }
 
 // Help is flown there and back.
-RadarTaskReply Fly(LocalServer& server, const Ref<RadarTaskRecord>& task) {
+RadarTaskReply Fly(const Ref<RadarTaskRecord>& task) {
   constexpr std::int64_t kSeconds = 12;
   PaySampleEnergy(TD.getTable("ct_radar_type").row(RadarTaskType::help)->int32Value("cost_power"));
   task->marchTiming = ServerTiming{host::clocks.serverTime, kSeconds};
-  host::timers.Once(kSeconds, [&server, taskId = task->taskId] {
+  host::timers.Once(kSeconds, [taskId = task->taskId] {
     const auto done = FindHeld(taskId);
-    if (done && done->isDoing && !done->isCompleted) Finish(server, done);
+    if (done && done->isDoing && !done->isCompleted) Finish(done);
   });
   return {{MakeRef<RadarTaskRecord>(*task)}};
 }
 
 // A box opens as soon as the player wants it. Everything else is done by troops.
-RadarTaskReply Start(LocalServer& server, std::int64_t taskId) {
+RadarTaskReply Start(std::int64_t taskId) {
   const auto task = FindHeld(taskId);
   if (!task || task->isCompleted || task->isDoing) return {};
   const auto goal = GetSampleMap().FindUnit(GetGoalId(*task));
   const bool isBox = goal && !goal->radarUnit->monster && !goal->radarUnit->resource;
   if (!task->friend_ && !isBox) return {{task}};
   task->isDoing = true;
-  if (task->friend_) return Fly(server, task);
+  if (task->friend_) return Fly(task);
   const RadarTaskReply reply{{MakeRef<RadarTaskRecord>(*task)}};
   const std::int64_t boxId = TD.getTable("ct_radar_task").row(task->configId)->intValue("task_building");
   ReportSampleLoad(boxId, goal->point, OpenSampleBox(boxId));
   RemoveSampleUnit(goal->id);
-  Finish(server, task);
+  Finish(task);
   return reply;
 }
 
@@ -187,12 +187,12 @@ void Refill() {
   radar.stashNum = static_cast<int>(std::min(stored, level->intValue("save_task_num")));
 }
 
-RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
+RadarRewardReply Claim(std::int64_t taskId) {
   constexpr int kExp = 40;
   const auto task = FindHeld(taskId);
   const auto row = task && task->isCompleted ? TD.getTable("ct_radar_task").row(task->configId) : Ref<ConfigRow>();
   if (!row) return {};
-  const auto award = GiveSampleRewards(server, SplitItemRewards(row->strValue("item_reward")));
+  const auto award = GiveSampleRewards(SplitItemRewards(row->strValue("item_reward")));
   std::erase(radar.tasks, task);
   Learn(kExp);
   Refill();
@@ -230,15 +230,14 @@ RadarInfoReply Scan() {
   return {.radar = MakeRef<RadarRecord>(radar), .selfPoint = GetSampleCityPoint(), .unitDetails = CountUnits()};
 }
 
-const SampleWorldPart kRadar([](LocalServer& server) {
+const SampleWorldPart kRadar([] {
   radar = {};
   lastTask = 0;
   nextKind = 0;
   server.On<RadarInfoRequest>([](const RadarInfoRequest&) { return Scan(); });
   server.On<RadarGotoTaskRequest>([](const RadarGotoTaskRequest& request) { return Show(request.taskId); });
-  server.On<RadarStartTaskRequest>(
-      [&server](const RadarStartTaskRequest& request) { return Start(server, request.taskId); });
-  server.On<RadarRewardRequest>([&server](const RadarRewardRequest& request) { return Claim(server, request.taskId); });
+  server.On<RadarStartTaskRequest>([](const RadarStartTaskRequest& request) { return Start(request.taskId); });
+  server.On<RadarRewardRequest>([](const RadarRewardRequest& request) { return Claim(request.taskId); });
 });
 
 }  // namespace
@@ -253,6 +252,6 @@ void FinishSampleTask(const SLGUnitData& goal) {
   for (const auto& task : radar.tasks) {
     const bool isMeant = goal.radarUnit ? goal.radarUnit->taskId == task->taskId
                                         : IsPrey(*TD.getTable("ct_radar_task").row(task->configId), goal);
-    if (isMeant && !task->isCompleted) return Finish(server, task);
+    if (isMeant && !task->isCompleted) return Finish(task);
   }
 }

@@ -53,7 +53,7 @@ Rally* Find(std::int64_t rallyId) {
 bool IsIn(const RallyDetail& detail, std::int64_t playerId) {
   return std::ranges::any_of(detail.member, [&](const auto& member) { return member.player.playerId == playerId; });
 }
-bool HasPlayer(const LocalServer& server, const Rally& rally) { return IsIn(rally.detail, *server.player.id); }
+bool HasPlayer(const Rally& rally) { return IsIn(rally.detail, *server.player.id); }
 
 RallyDetailReply Answer(std::int64_t rallyId) {
   const Rally* rally = Find(rallyId);
@@ -74,8 +74,8 @@ std::vector<Ref<TRBGvePoint>> ListPlants() {
   return over;
 }
 
-void TellRally(LocalServer& server, std::int64_t rallyId) {
-  TellSampleRallies(server);
+void TellRally(std::int64_t rallyId) {
+  TellSampleRallies();
   server.Push(RallyChangedPush{.rally = Answer(rallyId).rally});
 }
 
@@ -88,25 +88,24 @@ void Count(Rally& rally) {
   for (const RallyMemberRecord& member : rally.detail.member) told.power += member.player.power;
 }
 
-RallyMemberRecord LineUp(const LocalServer& server, const PlayerSimpleRecord& player) {
-  return {.player = player,
-          .heroes = ListSampleHeroes(server, player, GetSampleAttackers()),
-          .armies = ListSampleSoldiers(server, player)};
+RallyMemberRecord LineUp(const PlayerSimpleRecord& player) {
+  return {
+      .player = player, .heroes = ListSampleHeroes(player, GetSampleAttackers()), .armies = ListSampleSoldiers(player)};
 }
 
-void Join(const LocalServer& server, Rally& rally, const PlayerSimpleRecord& player) {
+void Join(Rally& rally, const PlayerSimpleRecord& player) {
   if (IsIn(rally.detail, player.playerId)) return;
-  rally.detail.member.push_back(LineUp(server, player));
+  rally.detail.member.push_back(LineUp(player));
   Count(rally);
 }
 
 // Another member of the player's alliance, by his place among them. False when it has no more.
-bool JoinAsMember(const LocalServer& server, Rally& rally, std::size_t place) {
+bool JoinAsMember(Rally& rally, std::size_t place) {
   const SampleAlliance* alliance = FindSampleAlliance(GetSampleAllianceId());
   if (!alliance) return false;
   for (const auto& member : alliance->members) {
     if (member->memberId == server.player.id || place-- > 0) continue;
-    Join(server, rally, DescribeSamplePerson(member->memberId));
+    Join(rally, DescribeSamplePerson(member->memberId));
     return true;
   }
   return false;
@@ -124,16 +123,16 @@ Rally& Call(const RallyPlantRecord& plant, std::int64_t gathering = kGathering) 
   return rally;
 }
 
-void CallAsMember(LocalServer& server);
+void CallAsMember();
 
 // ---- Fighting ----
 
-void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
+void End(std::int64_t rallyId, bool isWon) {
   const Rally* rally = Find(rallyId);
   const auto plant = TD.getTable("ct_corps_h3o").row(rally->detail.rally->gve.cfgId);
   if (isWon) AddSampleMaterials(plant->intValue("corps_goods"));
-  const bool isOwnVictory = isWon && HasPlayer(server, *rally);
-  if (isOwnVictory) NoteSampleDeed(server, SampleDeed::rally, 1, plant->intValue("level"));
+  const bool isOwnVictory = isWon && HasPlayer(*rally);
+  if (isOwnVictory) NoteSampleDeed(SampleDeed::rally, 1, plant->intValue("level"));
   if (isOwnVictory && rallies.rewardsLeft > 0) {
     constexpr int kPlantFallen = 103;
     --rallies.rewardsLeft;
@@ -147,17 +146,17 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
                    {.templateId = kPlantFallen, .awardStatus = MailAwardStatus::waiting, .award = std::move(award)});
   }
   const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id;
-  if (isMembers && HasPlayer(server, *rally)) rallies.nextNews = 0;
+  if (isMembers && HasPlayer(*rally)) rallies.nextNews = 0;
   rallies.all.erase(rallyId);
   for (const auto& plant : rallies.plants) {
     if (plant->rallyId == rallyId) plant->rallyId = 0;  // another one may be called there
   }
   server.Push(RallyChangedPush{.deletedRallyId = rallyId, .victory = isWon});
-  TellSampleRallies(server);
-  if (isMembers) server.After(kAttack, [&server] { CallAsMember(server); });
+  TellSampleRallies();
+  if (isMembers) server.After(kAttack, CallAsMember);
 }
 
-void Attack(LocalServer& server, std::int64_t rallyId, const RallyMemberRecord& who, std::int64_t level, int stars) {
+void Attack(std::int64_t rallyId, const RallyMemberRecord& who, std::int64_t level, int stars) {
   Rally* rally = Find(rallyId);
   if (!rally) return;
   const auto building = std::ranges::find(rally->map.point, level, &RallyMapPoint::level);
@@ -171,33 +170,33 @@ void Attack(LocalServer& server, std::int64_t rallyId, const RallyMemberRecord& 
                                .armies = who.armies});
   server.Push(RallyMapPush{rallyId, *building, rally->map.record.back()});
   const auto isDown = [](const RallyMapPoint& point) { return point.state == kDestroyed; };
-  if (std::ranges::all_of(rally->map.point, isDown)) End(server, rallyId, true);
+  if (std::ranges::all_of(rally->map.point, isDown)) End(rallyId, true);
 }
 
-void AttackAsPlayer(LocalServer& server, std::int64_t rallyId, std::int64_t level, int stars) {
+void AttackAsPlayer(std::int64_t rallyId, std::int64_t level, int stars) {
   Rally* rally = Find(rallyId);
   if (!rally) return;
   rally->map.profile.attackRemain = std::max(rally->map.profile.attackRemain - 1, 0);
-  if (HasPlayer(server, *rally)) Attack(server, rallyId, LineUp(server, DescribeSamplePlayer(server)), level, stars);
+  if (HasPlayer(*rally)) Attack(rallyId, LineUp(DescribeSamplePlayer()), level, stars);
 }
 
 // The others leave the last building to the player for as long as he can attack it.
-void AttackAsMembers(LocalServer& server, std::int64_t rallyId) {
+void AttackAsMembers(std::int64_t rallyId) {
   const Rally* rally = Find(rallyId);
   if (!rally) return;
   const auto isStanding = [](const RallyMapPoint& point) { return point.state != kDestroyed; };
   const auto standing = std::ranges::count_if(rally->map.point, isStanding);
   const auto other = std::ranges::find_if(
       rally->detail.member, [&](const auto& member) { return member.player.playerId != server.player.id; });
-  const bool isPlayers = HasPlayer(server, *rally) && rally->map.profile.attackRemain > 0;
+  const bool isPlayers = HasPlayer(*rally) && rally->map.profile.attackRemain > 0;
   if (other != rally->detail.member.end() && (standing > 1 || !isPlayers)) {
     const std::int64_t level = std::ranges::find_if(rally->map.point, isStanding)->level;
-    Attack(server, rallyId, RallyMemberRecord(*other), level, 3);
+    Attack(rallyId, RallyMemberRecord(*other), level, 3);
   }
-  server.After(kAttack, [&server, rallyId] { AttackAsMembers(server, rallyId); });
+  server.After(kAttack, [rallyId] { AttackAsMembers(rallyId); });
 }
 
-void Start(LocalServer& server, std::int64_t rallyId) {
+void Start(std::int64_t rallyId) {
   Rally* rally = Find(rallyId);
   if (!rally || rally->detail.rally->state != RallyRecord::kForming) return;
   rally->detail.rally->state = RallyRecord::kStarted;
@@ -207,37 +206,37 @@ void Start(LocalServer& server, std::int64_t rallyId) {
     const auto place = static_cast<double>(rally->map.point.size());
     rally->map.point.push_back({.level = static_cast<std::int64_t>(level), .posX = 200 + 150 * place, .poxY = 180});
   }
-  TellRally(server, rallyId);
-  server.After(kAttack, [&server, rallyId] { AttackAsMembers(server, rallyId); });
+  TellRally(rallyId);
+  server.After(kAttack, [rallyId] { AttackAsMembers(rallyId); });
   const auto left = static_cast<double>(rally->detail.rally->gve.endAt - ServerSeconds());
-  server.After(left, [&server, rallyId] {
-    if (Find(rallyId)) End(server, rallyId, false);
+  server.After(left, [rallyId] {
+    if (Find(rallyId)) End(rallyId, false);
   });
 }
 
 // The others hold one rally at a time. It sets out with the next day, or soon after the player has joined.
-void CallAsMember(LocalServer& server) {
+void CallAsMember() {
   const std::int64_t gathering = std::max<std::int64_t>(GetSampleDayLeft(), kGathering);
   Rally& rally =
       Call({.cfgId = 1, .startAt = ServerSeconds(), .endAt = ServerSeconds() + gathering + kPlantTime}, gathering);
   const std::int64_t id = rallies.lastId;
-  if (!JoinAsMember(server, rally, 2)) {
+  if (!JoinAsMember(rally, 2)) {
     rallies.all.erase(id);
-    return server.After(kGathering, [&server] { CallAsMember(server); });
+    return server.After(kGathering, CallAsMember);
   }
   rally.detail.rally->initiator = rally.detail.member[0].player;
-  JoinAsMember(server, rally, 3);
-  TellRally(server, id);
+  JoinAsMember(rally, 3);
+  TellRally(id);
   // The game keeps each call that it is told of. Whoever doesn't follow hears of the next one after a week.
   const bool isNews = ServerSeconds() >= rallies.nextNews;
   if (isNews) rallies.nextNews = ServerSeconds() + kWeek;
   InviteInSampleChat(rally.detail.rally->initiator.playerId, id, "Who comes to the plant with me?", isNews);
-  server.After(static_cast<double>(gathering), [&server, id] { Start(server, id); });
+  server.After(static_cast<double>(gathering), [id] { Start(id); });
 }
 
 // ---- The player's own ----
 
-RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& request) {
+RallyDetailReply CallAsPlayer(const RallyInviteRequest& request) {
   const auto plant =
       std::ranges::find(rallies.plants, request.pointId, [](const auto& point) { return point->pointId; });
   if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || !FindsPlants()) {
@@ -246,116 +245,116 @@ RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& req
   Rally& rally = Call({(*plant)->cfgId.value_or(1), (*plant)->startAt.value_or(0), (*plant)->endAt.value_or(0)});
   const std::int64_t id = rallies.lastId;
   (*plant)->rallyId = id;
-  Join(server, rally, DescribeSamplePlayer(server));
+  Join(rally, DescribeSamplePlayer());
   rally.detail.rally->initiator = rally.detail.member[0].player;
   rally.detail.rally->leaderInfo = RallyLeaderInfo{rally.detail.rally->initiator, request.pointId};
-  TellRally(server, id);
+  TellRally(id);
   InviteInSampleChat(*server.player.id, id, request.chat);
   for (const int place : {0, 1}) {
-    server.After(kJoining * (place + 1), [&server, id, place] {
+    server.After(kJoining * (place + 1), [id, place] {
       Rally* joined = Find(id);
       if (!joined || joined->detail.rally->state != RallyRecord::kForming) return;
-      JoinAsMember(server, *joined, place);
-      TellRally(server, id);
+      JoinAsMember(*joined, place);
+      TellRally(id);
     });
   }
-  server.After(kGathering, [&server, id] {
+  server.After(kGathering, [id] {
     const Rally* waiting = Find(id);
     if (!waiting || waiting->detail.rally->state != RallyRecord::kForming) return;
-    waiting->detail.member.size() > 1 ? Start(server, id) : End(server, id, false);
+    waiting->detail.member.size() > 1 ? Start(id) : End(id, false);
   });
   return Answer(id);
 }
 
-void BuyAttack(LocalServer& server, std::int64_t rallyId) {
+void BuyAttack(std::int64_t rallyId) {
   Rally* rally = Find(rallyId);
   if (!rally) throw LocalServer::Refused();  // its time is over
   RallyProfile& profile = rally->map.profile;
   const auto prices =
       split(TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::rally_attack_cost_diamond)->strValue("value"), ",");
   const double price = ToNumber(prices[std::min<std::size_t>(profile.boughtCount, prices.size() - 1)]).value_or(0);
-  if (!TakeSampleDiamonds(server, price)) throw LocalServer::Refused();
+  if (!TakeSampleDiamonds(price)) throw LocalServer::Refused();
   ++profile.attackRemain;
   ++profile.boughtCount;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
 }
 
-void ServeMembership(LocalServer& server) {
-  server.On<RallyJoinRequest>([&server](const RallyJoinRequest& request) {
+void ServeMembership() {
+  server.On<RallyJoinRequest>([](const RallyJoinRequest& request) {
     Rally* rally = Find(request.rallyId);
     if (!rally || rally->detail.rally->state != RallyRecord::kForming) return Answer(request.rallyId);
-    Join(server, *rally, DescribeSamplePlayer(server));
-    TellRally(server, request.rallyId);
-    server.After(kSettingOut, [&server, id = request.rallyId] {
+    Join(*rally, DescribeSamplePlayer());
+    TellRally(request.rallyId);
+    server.After(kSettingOut, [id = request.rallyId] {
       const Rally* joined = Find(id);
-      if (joined && HasPlayer(server, *joined)) Start(server, id);
+      if (joined && HasPlayer(*joined)) Start(id);
     });
     return Answer(request.rallyId);
   });
-  server.On<RallyLeaveRequest>([&server](const RallyLeaveRequest& request) {
+  server.On<RallyLeaveRequest>([](const RallyLeaveRequest& request) {
     Rally* rally = Find(request.rallyId);
     if (!rally) return EmptyReply{};
     if (rally->detail.rally->initiator.playerId == server.player.id) {
-      End(server, request.rallyId, false);
+      End(request.rallyId, false);
     } else {
       Leave(*rally, *server.player.id);
-      TellRally(server, request.rallyId);
+      TellRally(request.rallyId);
     }
     return EmptyReply{};
   });
-  server.On<RallyKickRequest>([&server](const RallyKickRequest& request) {
+  server.On<RallyKickRequest>([](const RallyKickRequest& request) {
     Rally* rally = Find(request.rallyId);
     if (rally && rally->detail.rally->initiator.playerId == server.player.id && request.memberId != server.player.id) {
       Leave(*rally, request.memberId);
-      TellRally(server, request.rallyId);
+      TellRally(request.rallyId);
     }
     return Answer(request.rallyId);
   });
 }
 
 // Once its time is over, another one of its kind takes its place. Only the first one is news to the player.
-void FindPlant(LocalServer& server, std::int64_t id, std::int64_t kind, bool isNews = false) {
+void FindPlant(std::int64_t id, std::int64_t kind, bool isNews = false) {
   std::erase_if(rallies.plants, [=](const auto& plant) { return plant->pointId == id; });
   rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id,
                                                             .cfgId = kind,
                                                             .startAt = ServerSeconds(),
                                                             .endAt = ServerSeconds() + kPlantTime,
                                                             .rallyId = isNews ? -1 : 0}));
-  server.After(kPlantTime, [=, &server] {
-    FindPlant(server, id, kind);
-    TellSampleRallies(server);
+  server.After(kPlantTime, [=] {
+    FindPlant(id, kind);
+    TellSampleRallies();
   });
 }
 
-const SampleWorldPart kRallies([](LocalServer& server) {
+const SampleWorldPart kRallies([] {
   rallies = {};
-  EachSampleDay([](LocalServer&) { rallies.rewardsLeft = kRewards; });
-  FindPlant(server, 201, 1);
-  FindPlant(server, 202, 2);
-  AtSampleLogin([](LocalServer& asked) {
+  EachSampleDay([] { rallies.rewardsLeft = kRewards; });
+  FindPlant(201, 1);
+  FindPlant(202, 2);
+  AtSampleLogin([] {
     if (rallies.lastId == 0) {
       constexpr double kUntilNews = 600;  // seconds
-      CallAsMember(asked);
-      asked.After(kUntilNews, [&asked] {
-        FindPlant(asked, 203, 1, true);
-        TellSampleRallies(asked);
+      CallAsMember();
+      server.After(kUntilNews, [] {
+        FindPlant(203, 1, true);
+        TellSampleRallies();
       });
     }
-    TellSampleRallies(asked);
+    TellSampleRallies();
   });
-  EventManager.Listen(EVENT_TYPE::e_event_type_player_level_up, [&server](const Event&) { TellSampleRallies(server); });
-  ServeMembership(server);
+  EventManager.Listen(EVENT_TYPE::e_event_type_player_level_up, [](const Event&) { TellSampleRallies(); });
+  ServeMembership();
   server.On<RallyListRequest>([](const auto&) {
     RallyListReply reply{.rewardRemain = rallies.rewardsLeft};
     for (const auto& [id, rally] : rallies.all) reply.rally.push_back(rally.detail.rally);
     return reply;
   });
   server.On<RallyDetailRequest>([](const RallyDetailRequest& request) { return Answer(request.rallyId); });
-  server.On<RallyStartRequest>([&server](const RallyStartRequest& request) {
-    Start(server, request.rallyId);
+  server.On<RallyStartRequest>([](const RallyStartRequest& request) {
+    Start(request.rallyId);
     return Answer(request.rallyId);
   });
-  server.On<RallyInviteRequest>([&server](const RallyInviteRequest& request) { return CallAsPlayer(server, request); });
+  server.On<RallyInviteRequest>([](const RallyInviteRequest& request) { return CallAsPlayer(request); });
   server.On<RallyPointSeenRequest>([](const RallyPointSeenRequest& request) {
     for (const auto& plant : rallies.plants) {
       if (plant->pointId == request.pointId && plant->rallyId == -1) plant->rallyId = 0;
@@ -366,29 +365,29 @@ const SampleWorldPart kRallies([](LocalServer& server) {
     const Rally* rally = Find(request.rallyId);
     return rally ? rally->map : RallyMapData{};
   });
-  server.On<RallyBuyAttackRequest>([&server](const RallyBuyAttackRequest& request) {
-    BuyAttack(server, request.rallyId);
+  server.On<RallyBuyAttackRequest>([](const RallyBuyAttackRequest& request) {
+    BuyAttack(request.rallyId);
     return EmptyReply{};
   });
-  AllowSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked) {
+  AllowSamplePve(BattlePveType::GVE, [](const PveStartParam& attacked) {
     const Rally* rally = Find(attacked.rallyId.value_or(0));
-    return rally && HasPlayer(server, *rally) && rally->map.profile.attackRemain > 0;
+    return rally && HasPlayer(*rally) && rally->map.profile.attackRemain > 0;
   });
-  AfterSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked, int stars) {
-    AttackAsPlayer(server, attacked.rallyId.value_or(0), attacked.passId.value_or(0), stars);
+  AfterSamplePve(BattlePveType::GVE, [](const PveStartParam& attacked, int stars) {
+    AttackAsPlayer(attacked.rallyId.value_or(0), attacked.passId.value_or(0), stars);
   });
 });
 
 }  // namespace
 
-void TellSampleRallies(LocalServer& server) {
+void TellSampleRallies() {
   std::vector<std::int64_t> joined;
   for (const auto& [id, rally] : rallies.all) {
-    if (HasPlayer(server, rally)) joined.push_back(id);
+    if (HasPlayer(rally)) joined.push_back(id);
   }
   server.Push(RallyPointsPush{ListPlants(), joined});
 }
 
-void EndSampleRallies(LocalServer& server) {
-  while (!rallies.all.empty()) End(server, rallies.all.begin()->first, false);
+void EndSampleRallies() {
+  while (!rallies.all.empty()) End(rallies.all.begin()->first, false);
 }

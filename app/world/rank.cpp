@@ -42,9 +42,9 @@ void Order(RankReply& reply) {
 }
 
 // Ranks the player among the members of all alliances. The stronger a member is, the more he has.
-RankReply RankPlayers(const LocalServer& server, std::int64_t score, std::int64_t usual,
+RankReply RankPlayers(std::int64_t score, std::int64_t usual,
                       std::int64_t most = std::numeric_limits<std::int64_t>::max()) {
-  RankReply reply{.self = MakeRow(DescribeSamplePlayer(server), score)};
+  RankReply reply{.self = MakeRow(DescribeSamplePlayer(), score)};
   reply.rank.push_back(reply.self);
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     for (const auto& member : alliance.members) {
@@ -57,11 +57,11 @@ RankReply RankPlayers(const LocalServer& server, std::int64_t score, std::int64_
   return reply;
 }
 // Nobody else has won the last levels of a trial yet, and nobody has entered that of defence.
-RankReply RankByStars(const LocalServer& server, int trial) {
+RankReply RankByStars(int trial) {
   constexpr std::int64_t kUsual = 11, kMost = 18;
-  return RankPlayers(server, CountSampleStars(trial), trial == ExpeditionType::defend ? 0 : kUsual, kMost);
+  return RankPlayers(CountSampleStars(trial), trial == ExpeditionType::defend ? 0 : kUsual, kMost);
 }
-RankReply RankByPower(const LocalServer& server) { return RankPlayers(server, GetSamplePower(), kUsualPower); }
+RankReply RankByPower() { return RankPlayers(GetSamplePower(), kUsualPower); }
 
 // Each alliance once, with its leader.
 RankReply RankAlliances() {
@@ -92,9 +92,9 @@ Ref<HeroEquipRecord> FindBestPiece(const ConfigTable::Rows& designs) {
 }
 
 // The others have pieces of the first design, each a little worse than the one before.
-RankReply RankEquips(const LocalServer& server, const ConfigTable::Rows& designs) {
-  if (designs.empty()) return {.self = MakeRow(DescribeSamplePlayer(server), 0)};
-  RankReply reply = RankByPower(server);
+RankReply RankEquips(const ConfigTable::Rows& designs) {
+  if (designs.empty()) return {.self = MakeRow(DescribeSamplePlayer(), 0)};
+  RankReply reply = RankByPower();
   for (const auto& row : reply.rank) {
     const int gear = std::max(1, 15 - row->rank / 2);
     row->heroEquip =
@@ -120,9 +120,9 @@ Ref<HeroRecord> FindBest(std::int64_t modelId) {
   return best;
 }
 
-RankReply RankHeroes(const LocalServer& server, std::int64_t modelId) {
+RankReply RankHeroes(std::int64_t modelId) {
   constexpr std::int64_t kLin = 4007;
-  RankReply reply = RankByPower(server);
+  RankReply reply = RankByPower();
   for (const auto& row : reply.rank) {
     row->hero = row == reply.self
                     ? FindBest(modelId)
@@ -134,20 +134,20 @@ RankReply RankHeroes(const LocalServer& server, std::int64_t modelId) {
   return reply;
 }
 
-RankReply Rank(const LocalServer& server, std::int64_t kind) {
+RankReply Rank(std::int64_t kind) {
   constexpr std::int64_t kTrophies = 2, kUsualTrophies = 1'250;
   if (kind == kTrophies) {
-    return RankPlayers(server, static_cast<std::int64_t>(server.player.badge.value_or(0)), kUsualTrophies);
+    return RankPlayers(static_cast<std::int64_t>(server.player.badge.value_or(0)), kUsualTrophies);
   }
   if (kind >= RankType::CustomEquipScore) {
-    return RankEquips(server, GetDesigns("advanced", kind == RankType::HighEquipScore ? 1 : 0));
+    return RankEquips(GetDesigns("advanced", kind == RankType::HighEquipScore ? 1 : 0));
   }
   if (kind >= RankType::ExpeditionHero) {
-    return RankByStars(server, static_cast<int>(kind - RankType::ExpeditionHero) + 1);
+    return RankByStars(static_cast<int>(kind - RankType::ExpeditionHero) + 1);
   }
   if (kind == RankType::CropsPower || kind == RankType::CorpsScore) return RankAlliances();
-  if (kind >= RankType::HeroAtkPower && kind <= RankType::HeroAstPower) return RankHeroes(server, 0);
-  return RankByPower(server);
+  if (kind >= RankType::HeroAtkPower && kind <= RankType::HeroAstPower) return RankHeroes(0);
+  return RankByPower();
 }
 
 // ---- Milestones ----
@@ -158,10 +158,10 @@ std::int64_t GetKind(std::int64_t leaderboard) {
 }
 
 // As soon as somebody reaches one, everybody can claim a reward for it.
-std::vector<RankRewardTarget> ListMilestones(const LocalServer& server, std::int64_t leaderboard) {
+std::vector<RankRewardTarget> ListMilestones(std::int64_t leaderboard) {
   constexpr std::size_t kFirst = 5;
   std::vector<RankRewardTarget> milestones;
-  const RankReply ranks = Rank(server, GetKind(leaderboard));
+  const RankReply ranks = Rank(GetKind(leaderboard));
   for (const auto& row : TD.getTable("ct_rank_reward").rowsInt("condition", GetKind(leaderboard))) {
     RankRewardTarget& target = milestones.emplace_back(RankRewardTarget{.orderId = row->intValue("id")});
     target.claimed = std::ranges::count(claimed[leaderboard], target.orderId) > 0;
@@ -175,51 +175,49 @@ std::vector<RankRewardTarget> ListMilestones(const LocalServer& server, std::int
   return milestones;
 }
 
-std::vector<std::int64_t> ListUnclaimed(const LocalServer& server, std::int64_t leaderboard) {
+std::vector<std::int64_t> ListUnclaimed(std::int64_t leaderboard) {
   std::vector<std::int64_t> unclaimed;
-  for (const RankRewardTarget& target : ListMilestones(server, leaderboard)) {
+  for (const RankRewardTarget& target : ListMilestones(leaderboard)) {
     if (!target.claimed && !target.role.empty()) unclaimed.push_back(target.orderId);
   }
   return unclaimed;
 }
 
-void TellUnclaimed(LocalServer& server) {
+void TellUnclaimed() {
   RankUnclaimedPush push;
   for (const auto& row : TD.getTable("ct_rank").m_rows) {
     if (row->intValue("rank_reward_id") <= 0) continue;
-    push.entry.push_back({row->intValue("id"), ListUnclaimed(server, row->intValue("id"))});
+    push.entry.push_back({row->intValue("id"), ListUnclaimed(row->intValue("id"))});
   }
   server.Push(push);
 }
 
 // Claims one of them, or all that are waiting for 0.
-RankClaimReply Claim(LocalServer& server, const RankClaimRequest& request) {
+RankClaimReply Claim(const RankClaimRequest& request) {
   Award award;
-  for (const std::int64_t order : ListUnclaimed(server, request.rankCfgId)) {
+  for (const std::int64_t order : ListUnclaimed(request.rankCfgId)) {
     if (request.orderId != 0 && request.orderId != order) continue;
     claimed[request.rankCfgId].push_back(order);
     AddSampleRewards(SplitItemRewards(TD.getTable("ct_rank_reward").row(order)->strValue("res_reward")), award);
   }
-  return award.HasGoods() ? RankClaimReply{GiveSampleAward(server, std::move(award))} : RankClaimReply();
+  return award.HasGoods() ? RankClaimReply{GiveSampleAward(std::move(award))} : RankClaimReply();
 }
 
-const SampleWorldPart kRank([](LocalServer& server) {
+const SampleWorldPart kRank([] {
   claimed.clear();
   AtSampleLogin(TellUnclaimed);
-  server.On<RankRequest>([&server](const RankRequest& request) { return Rank(server, GetKind(request.rankCfgId)); });
-  server.On<HeroRankRequest>(
-      [&server](const HeroRankRequest& request) { return RankHeroes(server, request.heroModelId); });
+  server.On<RankRequest>([](const RankRequest& request) { return Rank(GetKind(request.rankCfgId)); });
+  server.On<HeroRankRequest>([](const HeroRankRequest& request) { return RankHeroes(request.heroModelId); });
   server.On<EquipRankRequest>(
-      [&server](const EquipRankRequest& request) { return RankEquips(server, GetDesigns("id", request.cfgId)); });
-  server.On<RankTargetsRequest>([&server](const RankTargetsRequest& request) {
-    return RankTargetsReply{ListMilestones(server, request.rankCfgId)};
-  });
-  server.On<RankClaimRequest>([&server](const RankClaimRequest& request) { return Claim(server, request); });
+      [](const EquipRankRequest& request) { return RankEquips(GetDesigns("id", request.cfgId)); });
+  server.On<RankTargetsRequest>(
+      [](const RankTargetsRequest& request) { return RankTargetsReply{ListMilestones(request.rankCfgId)}; });
+  server.On<RankClaimRequest>([](const RankClaimRequest& request) { return Claim(request); });
 });
 
 }  // namespace
 
 Ref<PlayerCardRecord> FindSampleTrialBest(int trial) {
-  const RankReply ranks = RankByStars(server, trial);
+  const RankReply ranks = RankByStars(trial);
   return ranks.rank.empty() ? Ref<PlayerCardRecord>() : MakeRef<PlayerCardRecord>(*ranks.rank.front());
 }

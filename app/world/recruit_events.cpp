@@ -48,26 +48,26 @@ Event FindEvent(std::int64_t activityId) {
   return {};
 }
 
-ActivityAwardReply Reward(LocalServer& server, const Ref<ConfigRow>& row) {
-  return {GiveSampleRewards(server, GetRewardListByCfg2(row->strValue("item_reward")))};
+ActivityAwardReply Reward(const Ref<ConfigRow>& row) {
+  return {GiveSampleRewards(GetRewardListByCfg2(row->strValue("item_reward")))};
 }
 
 // A reward for reaching the amount in a column of its row.
-ActivityAwardReply Claim(LocalServer& server, std::vector<std::int64_t>& claimed, std::int64_t reached,
-                         const Ref<ConfigRow>& row, const char* column) {
+ActivityAwardReply Claim(std::vector<std::int64_t>& claimed, std::int64_t reached, const Ref<ConfigRow>& row,
+                         const char* column) {
   if (!row || reached < ToWholeNumber(row->strValue(column)).value_or(0) || !ClaimOnce(claimed, row->intValue("id"))) {
     return {};
   }
-  return Reward(server, row);
+  return Reward(row);
 }
 
-ActivityAwardReply ClaimWarReward(LocalServer& server, ResourceWarRecord& war, std::int64_t id) {
+ActivityAwardReply ClaimWarReward(ResourceWarRecord& war, std::int64_t id) {
   const auto row = TD.getTable("ct_activity_res_war_reward").row(id);
   if (!row || war.memberCount < GetTaskMaxProgressById(row) || !ClaimOnce(war.claimed, id)) return {};
-  return {GiveSampleRewards(server, GetCommonRewardByCfg(row->strValue("reward")))};
+  return {GiveSampleRewards(GetCommonRewardByCfg(row->strValue("reward")))};
 }
 
-ActivityAwardReply BuyGift(LocalServer& server, const SSGiftRewardRequest& request) {
+ActivityAwardReply BuyGift(const SSGiftRewardRequest& request) {
   const Event event = FindEvent(request.activityId);
   const auto row = event ? TD.getTable(event.giftTable).row(request.id) : nullptr;
   if (!row || row->intValue("recharge_id") != 0) return {};
@@ -75,12 +75,12 @@ ActivityAwardReply BuyGift(LocalServer& server, const SSGiftRewardRequest& reque
   if (bought == event.gifts->end()) bought = event.gifts->insert(bought, {request.id, 0});
   if (row->intValue("buy_type") != 0 && bought->buyCount >= row->intValue("buy_nums")) return {};
   const auto price = SplitItemRewards(row->strValue("price")).front();
-  if (!TakeSampleResource(server, price.id.value_or(0), static_cast<double>(price.count.value_or(0)))) return {};
+  if (!TakeSampleResource(price.id.value_or(0), static_cast<double>(price.count.value_or(0)))) return {};
   ++bought->buyCount;
-  return Reward(server, row);
+  return Reward(row);
 }
 
-ActivityAwardReply Draw(LocalServer& server, const SSRecruitRequest& request) {
+ActivityAwardReply Draw(const SSRecruitRequest& request) {
   const Event event = FindEvent(request.activityId);
   const bool isSS = event && FindSampleActivity(request.activityId)->ssGift;
   const auto draws = isSS ? GetActivitySSRecruit(request.activityId) : GetActivitySSSRecruit(request.activityId);
@@ -90,11 +90,11 @@ ActivityAwardReply Draw(LocalServer& server, const SSRecruitRequest& request) {
   if (!isFree && !TakeSampleItems(SplitItemRewards(draws[draw]->strValue("cost")))) return {};
   const std::int64_t times = draws[draw]->intValue("times");
   event.recruit->progress += times;
-  return {GiveSampleAward(server, {.items = {{isSS ? 171400701 : 171500101, times}}})};
+  return {GiveSampleAward({.items = {{isSS ? 171400701 : 171500101, times}}})};
 }
 
-const SampleWorldPart kRecruitEvents([](LocalServer& server) {
-  server.On<SSLoginRewardRequest>([&server](const SSLoginRewardRequest& request) {
+const SampleWorldPart kRecruitEvents([] {
+  server.On<SSLoginRewardRequest>([](const SSLoginRewardRequest& request) {
     const auto activity = FindSampleActivity(request.activityId);
     if (!activity || !activity->ssGift || request.days > activity->ssGift->login.days) return ActivityAwardReply{};
     auto& claimed = activity->ssGift->login.claimed;
@@ -102,25 +102,25 @@ const SampleWorldPart kRecruitEvents([](LocalServer& server) {
     const auto& rows = TD.getTable("ct_recharge_ss_login").rowsInt("days", request.days);
     if (rows.empty()) return ActivityAwardReply{};
     claimed.push_back(request.days);
-    return Reward(server, rows.front());
+    return Reward(rows.front());
   });
-  server.On<SSTaskRewardRequest>([&server](const SSTaskRewardRequest& request) {
+  server.On<SSTaskRewardRequest>([](const SSTaskRewardRequest& request) {
     const Event event = FindEvent(request.activityId);
     const auto activity = FindSampleActivity(request.activityId);
-    if (activity && activity->capitalWar) return ActivityAwardReply{ClaimSampleScoreTask(server, request.id)};
-    if (activity && activity->mapResWar) return ClaimWarReward(server, *activity->mapResWar, request.id);
+    if (activity && activity->capitalWar) return ActivityAwardReply{ClaimSampleScoreTask(request.id)};
+    if (activity && activity->mapResWar) return ClaimWarReward(*activity->mapResWar, request.id);
     if (!event) return ActivityAwardReply{};
-    return Claim(server, event.task->claimed, event.task->value, TD.getTable(event.taskTable).row(request.id),
+    return Claim(event.task->claimed, event.task->value, TD.getTable(event.taskTable).row(request.id),
                  event.taskColumn);
   });
-  server.On<SSGiftRewardRequest>([&server](const SSGiftRewardRequest& request) { return BuyGift(server, request); });
-  server.On<SSProgressRewardRequest>([&server](const SSProgressRewardRequest& request) {
+  server.On<SSGiftRewardRequest>([](const SSGiftRewardRequest& request) { return BuyGift(request); });
+  server.On<SSProgressRewardRequest>([](const SSProgressRewardRequest& request) {
     const Event event = FindEvent(request.activityId);
     if (!event) return ActivityAwardReply{};
-    return Claim(server, event.recruit->claimed, event.recruit->progress,
-                 TD.getTable(event.progressTable).row(request.id), "times");
+    return Claim(event.recruit->claimed, event.recruit->progress, TD.getTable(event.progressTable).row(request.id),
+                 "times");
   });
-  server.On<SSRecruitRequest>([&server](const SSRecruitRequest& request) { return Draw(server, request); });
+  server.On<SSRecruitRequest>([](const SSRecruitRequest& request) { return Draw(request); });
 });
 
 }  // namespace

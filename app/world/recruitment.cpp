@@ -42,7 +42,7 @@ std::int64_t CountFragments(std::int64_t modelId) {
 Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
   if (FindSampleHero(modelId)) {
     const std::int64_t fragments = GetHeroCfgById(modelId)->intValue("shard_exchange_1");
-    GrantSampleAward(server, {.items = {{fragments, CountFragments(modelId)}}});
+    GrantSampleAward({.items = {{fragments, CountFragments(modelId)}}});
   } else {
     AddSampleHero(modelId, star)->heroId = modelId;
   }
@@ -77,23 +77,23 @@ bool TakeFreeDraw(RecruitPoolRecord& pool, const ConfigRow& row) {
   return true;
 }
 
-bool Pay(LocalServer& server, RecruitPoolRecord& pool, const ConfigRow& row, int type) {
-  if (type == kForAdvert) return ClaimSampleAdvert(server, 10'000 + pool.id);
+bool Pay(RecruitPoolRecord& pool, const ConfigRow& row, int type) {
+  if (type == kForAdvert) return ClaimSampleAdvert(10'000 + pool.id);
   if (type == kOne && events.contains(pool.id) && std::exchange(events[pool.id].isFree, false)) return true;
   if (type == kOne && TakeFreeDraw(pool, row)) return true;
   return TakeSampleItems({{row.intValue("required_item"), row.intValue(type == kTen ? "multi_cost" : "single_cost")}});
 }
 
-RecruitReply Draw(LocalServer& server, const RecruitRequest& request) {
+RecruitReply Draw(const RecruitRequest& request) {
   const auto row = TD.getTable("ct_hero_recruit").row(request.id);
   const int poolId = static_cast<int>(request.id), count = request.recruitType == kTen ? 10 : 1;
   const RecruitDrops drops = GetSRecruitCfgs(poolId);
   if (!row || drops.totalWeight <= 0) return {};
   RecruitPoolRecord& pool = pools[poolId];
-  if (!Pay(server, pool, *row, request.recruitType)) return {};
+  if (!Pay(pool, *row, request.recruitType)) return {};
   const auto award = MakeRef<Award>();
   for (int i = 0; i < count; ++i) AddDrop(*PickDrop(drops), poolId, *award);
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   pool.totalTimes += count;
   pool.todayRecruitTimes += count;
   pool.specialTimes = 30 - pool.totalTimes % 30;
@@ -103,7 +103,7 @@ RecruitReply Draw(LocalServer& server, const RecruitRequest& request) {
   }
   if (events.contains(poolId)) events[poolId].progress += count;
   score.score += count;
-  NoteSampleDeed(server, SampleDeed::recruit, count, poolId);
+  NoteSampleDeed(SampleDeed::recruit, count, poolId);
   return {award, MakeRef<RecruitPoolRecord>(pool), score};
 }
 
@@ -114,11 +114,10 @@ SRecruitRewardReply Claim(const SRecruitRewardRequest& request) {
   auto& claimed = event->second.claimed;
   if (std::ranges::find(claimed, request.id) != claimed.end()) return {};
   claimed.push_back(request.id);
-  return {GiveSampleRewards(server, SplitItemRewards(reward->strValue("reward"))),
-          MakeRef<SRecruitRecord>(event->second)};
+  return {GiveSampleRewards(SplitItemRewards(reward->strValue("reward"))), MakeRef<SRecruitRecord>(event->second)};
 }
 
-const SampleWorldPart kRecruitment([](LocalServer& server) {
+const SampleWorldPart kRecruitment([] {
   pools.clear();
   for (const int pool : {kOrdinary, kSenior, kLimited, kSSEvent, kSSSEvent})
     pools[pool] = {.id = pool, .specialTimes = 30};
@@ -132,7 +131,7 @@ const SampleWorldPart kRecruitment([](LocalServer& server) {
             {kSSSEvent, {.id = kSSSEvent, .round = 1}}};
   score = {.score = isSamplePlayerNew ? 0 : 20};
   luck.seed(1);
-  EachSampleDay([](LocalServer&) {
+  EachSampleDay([] {
     for (auto& [id, pool] : pools) pool.todayRecruitTimes = 0;
     events[kSSEvent].isFree = true;
   });
@@ -152,7 +151,7 @@ const SampleWorldPart kRecruitment([](LocalServer& server) {
     }
     return reply;
   });
-  server.On<RecruitRequest>([&server](const RecruitRequest& request) { return Draw(server, request); });
+  server.On<RecruitRequest>([](const RecruitRequest& request) { return Draw(request); });
   server.On<SRecruitRewardRequest>(Claim);
   server.On<SRecruitHeroRequest>([](const SRecruitHeroRequest& request) {
     pools[request.recruitId].hopeModelId = request.heroModelId;

@@ -24,7 +24,7 @@ ReplayReply Record(std::int64_t battleId) {
   return reply;
 }
 
-const SampleWorldPart kReplays([](LocalServer& server) {
+const SampleWorldPart kReplays([] {
   server.On<ReplayRequest>([](const ReplayRequest& request) { return Record(request.id); });
   server.On<BattleHistoryRequest>([](const auto&) {
     BattleHistoryReply reply{.playbackUrlPrefix = kFiles};

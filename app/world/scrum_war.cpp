@@ -101,7 +101,7 @@ std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
   return alliances;
 }
 
-void Tell(LocalServer& server, const std::vector<int>& points) {
+void Tell(const std::vector<int>& points) {
   if (!IsInWar()) return;
   ScrumWarFieldPush push;
   push.alliance = DescribeAlliances();
@@ -121,7 +121,7 @@ int FindStation(std::int64_t playerId) {
 }
 
 // A player who takes a fort moves there himself. Returns the score that this brings at once.
-std::int64_t Take(LocalServer& server, int pointId, Side& side, const PlayerSimpleRecord& by) {
+std::int64_t Take(int pointId, Side& side, const PlayerSimpleRecord& by) {
   const auto row = GetRow(pointId);
   ScrumWarOccupier holder{side.told.alliance.alliId};
   std::vector<int> changed = {pointId};
@@ -138,12 +138,12 @@ std::int64_t Take(LocalServer& server, int pointId, Side& side, const PlayerSimp
   side.told.score += score;
   war.log.push_back({host::clocks.serverTime, "loc_sample_scrum_war_log", {by.name, row->strValue("point_name")}});
   CountOutput();
-  Tell(server, changed);
+  Tell(changed);
   return score;
 }
 
 // What a fight leaves for those who took part.
-void NoteFight(LocalServer& server, int pointId, int stars, ScrumWarMemberRecord& attacker) {
+void NoteFight(int pointId, int stars, ScrumWarMemberRecord& attacker) {
   const auto& holder = war.points.at(pointId)->occupier;
   PlayerSimpleRecord defender{.name = "Guards", .alliId = holder ? holder->alliId : 0};
   if (holder && holder->player) defender = *holder->player;
@@ -156,7 +156,7 @@ void NoteFight(LocalServer& server, int pointId, int stars, ScrumWarMemberRecord
   const bool isOwnAttack = attacker.playerInfo.playerId == server.player.id;
   if (!isOwnAttack && defender.playerId != server.player.id) return;
   const SampleHeroes heroes = isOwnAttack ? war.attack.hero : war.player.heroForm.value_or(FormationsReply()).defend;
-  ReportSampleFight(server, {pointId, stars, defender, heroes, attacker.playerInfo}, war.reports);
+  ReportSampleFight({pointId, stars, defender, heroes, attacker.playerInfo}, war.reports);
 }
 
 bool IsProtected(const ScrumWarPointRecord& point) {
@@ -167,7 +167,7 @@ bool IsProtected(const ScrumWarPointRecord& point) {
 
 // Rivals drive the player away from where he has been for a minute. Otherwise a side goes for the next point that isn't
 // its own.
-int ChooseTarget(const LocalServer& server, const Side& side) {
+int ChooseTarget(const Side& side) {
   const int station = FindStation(*server.player.id);
   const auto canTake = [&](int id) {
     const ScrumWarPointRecord& point = *war.points.at(id);
@@ -184,56 +184,56 @@ int ChooseTarget(const LocalServer& server, const Side& side) {
 }
 
 // Five members of each side take turns; the player chooses for himself.
-void ActAsMember(LocalServer& server) {
+void ActAsMember() {
   constexpr std::size_t kActive = 5;
   const std::size_t turn = war.turns++;
   Side& side = war.sides[turn % war.sides.size()];
   const std::size_t first = &side == &war.sides[0] ? 1 : 0, active = std::min(side.members.size(), first + kActive);
-  const int target = active > first ? ChooseTarget(server, side) : 0;
+  const int target = active > first ? ChooseTarget(side) : 0;
   if (target == 0) return;
   ScrumWarMemberRecord& member = side.members[first + turn / war.sides.size() % (active - first)];
-  NoteFight(server, target, 3, member);
-  Take(server, target, side, member.playerInfo);
+  NoteFight(target, 3, member);
+  Take(target, side, member.playerInfo);
 }
 
-void AwaitTurn(LocalServer& server) {
-  server.After(kTurn, [&server] {
+void AwaitTurn() {
+  server.After(kTurn, [] {
     if (!IsFought()) return;
-    ActAsMember(server);
-    AwaitTurn(server);
+    ActAsMember();
+    AwaitTurn();
   });
 }
 
 // Only a player who isn't stationed anywhere can enter a fort, and only a free one.
-void Occupy(LocalServer& server, int pointId) {
+void Occupy(int pointId) {
   const auto point = war.points.find(pointId);
   if (!CanPlayerAct() || point == war.points.end() || point->second->occupier) return;
   if (FindStation(*server.player.id) == 0 && SpendEnergy(GetRow(pointId)->intValue("occupy_energy"))) {
-    Take(server, pointId, war.sides[0], war.sides[0].members[0].playerInfo);
+    Take(pointId, war.sides[0], war.sides[0].members[0].playerInfo);
   }
 }
 
 // A fort that was won is free: a player who wants to stay there has to occupy it.
-ScrumWarOverReply Finish(LocalServer& server, int stars) {
+ScrumWarOverReply Finish(int stars) {
   constexpr std::int64_t kVictory = 50;
   const int pointId = std::exchange(war.attack.pointId, 0);
   if (!CanPlayerAct() || !war.points.contains(pointId)) return {};
   Side& own = war.sides[0];
-  NoteFight(server, pointId, stars, own.members[0]);
+  NoteFight(pointId, stars, own.members[0]);
   war.player.attackCount = own.members[0].attackNum;
-  if (stars == 0) WoundSampleAttackers(server);
+  if (stars == 0) WoundSampleAttackers();
   std::int64_t score = 0;
   if (stars > 0) {
     own.told.score += score = kVictory;
-    if (!IsFort(pointId)) return {.score = score + Take(server, pointId, own, own.members[0].playerInfo)};
+    if (!IsFort(pointId)) return {.score = score + Take(pointId, own, own.members[0].playerInfo)};
     war.points.at(pointId)->occupier.reset();
     CountOutput();
   }
-  Tell(server, {pointId});
+  Tell({pointId});
   return {.score = score};
 }
 
-void UseSkill(LocalServer& server, const ScrumWarSkillRequest& request) {
+void UseSkill(const ScrumWarSkillRequest& request) {
   constexpr int kSeconds = 60;
   constexpr double kDamage = 0.25;
   const auto point = war.points.find(request.pointId);
@@ -248,11 +248,11 @@ void UseSkill(LocalServer& server, const ScrumWarSkillRequest& request) {
   ++skill.count;
   skill.timing = ServerTiming{host::clocks.serverTime, kSeconds};
   if (request.skillId == kBombs) aimed.destroy = std::min(aimed.destroy + kDamage, 1.0);
-  Tell(server, {request.pointId});
+  Tell({request.pointId});
 }
 
 // What defends a point: the city of the player stationed there, or the point's own.
-OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
+OtherPlayerInfoRecord Inspect(int pointId) {
   constexpr std::int64_t kNobody = 99'001;
   const auto point = war.points.find(pointId);
   OtherPlayerInfoRecord city;
@@ -266,7 +266,7 @@ OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
     if (level) city.name = level->strValue("name");
   }
   const std::int64_t id = city.robot ? kNobody : city.playerId;
-  BuildSampleCity(server, id, 9);
+  BuildSampleCity(id, 9);
   for (const TRBBuilding& building : server.cities.at(id)) {
     constexpr double kHealth = 2'000;
     city.enemyBuildings.push_back(*MessageCodec::Decode<EnemyBuildingRecord>(MessageCodec::Encode(building)));
@@ -292,15 +292,15 @@ bool IsDone(const ConfigRow& task) {
   }
 }
 
-Ref<Award> Claim(LocalServer& server, std::int64_t taskId) {
+Ref<Award> Claim(std::int64_t taskId) {
   Award award;
   for (const auto& task : TD.getTable("ct_activity_corps_scrum_task").m_rows) {
     const std::int64_t id = task->intValue("id");
     if ((taskId != 0 && taskId != id) || !IsDone(*task) || !ClaimOnce(war.player.claimedTaskId, id)) continue;
     AddSampleWarReward(*task, award);
   }
-  Tell(server, {});
-  return award.HasGoods() ? GiveSampleAward(server, std::move(award)) : Ref<Award>();
+  Tell({});
+  return award.HasGoods() ? GiveSampleAward(std::move(award)) : Ref<Award>();
 }
 
 ScrumWarReportReply Report(const ScrumWarReportRequest& request) {
@@ -335,7 +335,7 @@ void Settle() {
                       *TD.getTable("ct_activity_corps_scrum_rank").row(rank));
 }
 
-void Begin(LocalServer& server) {
+void Begin() {
   constexpr std::size_t kSides = 4;
   war = {};
   std::vector<std::int64_t> alliances = {GetSampleAllianceId()};
@@ -344,7 +344,7 @@ void Begin(LocalServer& server) {
   }
   for (const std::int64_t id : alliances) {
     Side& side = war.sides.emplace_back(Side{.told = {.alliance = NameSampleAlliance(id)}});
-    for (const PlayerSimpleRecord& member : ListSampleMembers(server, id)) side.members.push_back({member});
+    for (const PlayerSimpleRecord& member : ListSampleMembers(id)) side.members.push_back({member});
   }
   for (const auto& row : TD.getTable("ct_activity_corps_scrum_map").m_rows) {
     const int id = row->int32Value("id");
@@ -357,12 +357,12 @@ void Begin(LocalServer& server) {
       point->occupier->player = MakeRef<PlayerSimpleRecord>(side.members[id % side.members.size()].playerInfo);
     }
   }
-  war.player.player = DescribeSamplePlayer(server);
+  war.player.player = DescribeSamplePlayer();
   war.player.energy = ScrumWarEnergyRecord{.count = 40, .refreshedAt = ServerSeconds(), .speed = 1};
   CountOutput();
 }
 
-void EnterStage(LocalServer& server, int next) {
+void EnterStage(int next) {
   stage = next;
   ScrumWarActivityRecord& state = State();
   state.state = kSchedule[stage].name;
@@ -375,27 +375,27 @@ void EnterStage(LocalServer& server, int next) {
   if (stage <= kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader does it at once
   if (stage == kBattle) {
     state.matchResult = state.applied;
-    Begin(server);
-    AwaitTurn(server);
+    Begin();
+    AwaitTurn();
   }
   if (stage == kSignUp) return;
-  server.After(kSchedule[stage].seconds, [&server] { EnterStage(server, (stage + 1) % kStages); });
+  server.After(kSchedule[stage].seconds, [] { EnterStage((stage + 1) % kStages); });
 }
 
-const SampleWorldPart kScrumWar([](LocalServer& server) {
+const SampleWorldPart kScrumWar([] {
   war = {};
   stage = kBattle;
-  AtSampleLogin([](LocalServer& asked) {
-    if (war.sides.empty()) EnterStage(asked, kBattle);
+  AtSampleLogin([] {
+    if (war.sides.empty()) EnterStage(kBattle);
   });
-  EachSampleDay([](LocalServer& begun) {
-    if (stage == kSignUp) EnterStage(begun, IsSampleActivityHeld(SampleActivity::kScrumWar) ? kMatching : kSignUp);
+  EachSampleDay([] {
+    if (stage == kSignUp) EnterStage(IsSampleActivityHeld(SampleActivity::kScrumWar) ? kMatching : kSignUp);
   });
   server.On<ScrumWarApplyRequest>([](const auto&) {
     State().applied = State().applied || stage == kSignUp;
     return EmptyReply{};
   });
-  server.On<ScrumWarMapRequest>([&server](const ScrumWarMapRequest&) {
+  server.On<ScrumWarMapRequest>([](const ScrumWarMapRequest&) {
     if (!IsInWar()) throw LocalServer::Refused();
     war.attack.pointId = 0;
     if (!war.marks.empty()) server.Push(ScrumWarMarksPush{.updated = war.marks});
@@ -404,22 +404,21 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     return reply;
   });
   server.On<ScrumWarQuitRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<ScrumWarInspectRequest>(
-      [&server](const ScrumWarInspectRequest& request) { return Inspect(server, request.pointId); });
+  server.On<ScrumWarInspectRequest>([](const ScrumWarInspectRequest& request) { return Inspect(request.pointId); });
   server.On<ScrumWarTeamRequest>([](const ScrumWarTeamRequest& request) {
     if (!war.player.heroForm) war.player.heroForm.emplace();
     (request.attack ? war.player.heroForm->attack : war.player.heroForm->defend) = request.heroes;
     return EmptyReply{};
   });
-  server.On<ScrumWarOccupyRequest>([&server](const ScrumWarOccupyRequest& request) {
-    Occupy(server, request.pointId);
+  server.On<ScrumWarOccupyRequest>([](const ScrumWarOccupyRequest& request) {
+    Occupy(request.pointId);
     return EmptyReply{};
   });
-  server.On<ScrumWarSkillRequest>([&server](const ScrumWarSkillRequest& request) {
-    UseSkill(server, request);
+  server.On<ScrumWarSkillRequest>([](const ScrumWarSkillRequest& request) {
+    UseSkill(request);
     return EmptyReply{};
   });
-  server.On<ScrumWarMarkRequest>([&server](const ScrumWarMarkRequest& request) {
+  server.On<ScrumWarMarkRequest>([](const ScrumWarMarkRequest& request) {
     if (request.mark) {
       war.marks[request.pointId] = *request.mark;
       server.Push(ScrumWarMarksPush{.updated = {{request.pointId, *request.mark}}});
@@ -440,9 +439,9 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     return reply;
   });
   OnSampleBattleEnd<ScrumWarOverRequest>(
-      server, [&server](const ScrumWarOverRequest& request) { return Finish(server, request.request.starNum); });
+      [](const ScrumWarOverRequest& request) { return Finish(request.request.starNum); });
   server.On<ScrumWarTaskRequest>(
-      [&server](const ScrumWarTaskRequest& request) { return ScrumWarRewardReply{Claim(server, request.taskId)}; });
+      [](const ScrumWarTaskRequest& request) { return ScrumWarRewardReply{Claim(request.taskId)}; });
   server.Reply<ScrumWarResultRewardRequest>({});  // it has already come by mail
   server.On<ScrumWarReportRequest>(Report);
 });

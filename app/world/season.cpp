@@ -48,9 +48,8 @@ Spoils CountTrophies(Spoils spoils, bool isWon) {
   return spoils;
 }
 
-PvpBattleRecord& AddRecord(const LocalServer& server, const Ref<PlayerSimpleRecord>& attacker,
-                           const Ref<PlayerSimpleRecord>& defender, bool isAttackerWinner, const Spoils& spoils,
-                           std::int64_t age = 0) {
+PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<PlayerSimpleRecord>& defender,
+                           bool isAttackerWinner, const Spoils& spoils, std::int64_t age = 0) {
   const std::int64_t id = ++sample.recordId;
   const bool isOwnAttack = attacker->playerId == server.player.id;
   PvpBattleRecord record{.recordId = id,
@@ -62,13 +61,13 @@ PvpBattleRecord& AddRecord(const LocalServer& server, const Ref<PlayerSimpleReco
                          .defender = defender,
                          .alliance = MakeSampleCard(isOwnAttack ? *defender : *attacker).alliance,
                          .resource = CountTrophies(spoils, isAttackerWinner),
-                         .heroes = ListSampleHeroes(server, *attacker, GetSampleAttackers()),
-                         .armies = ListSampleSoldiers(server, *attacker)};
+                         .heroes = ListSampleHeroes(*attacker, GetSampleAttackers()),
+                         .armies = ListSampleSoldiers(*attacker)};
   sample.log.insert(sample.log.begin(), MakeRef<PvpBattleRecord>(record));
   return *sample.log.front();
 }
 
-void SetUp(const LocalServer& server) {
+void SetUp() {
   const int season = GetSampleSeason();
   if (isSamplePlayerNew) {
     sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = season})};
@@ -84,11 +83,11 @@ void SetUp(const LocalServer& server) {
   const auto own = Describe(server.player.id.value_or(0));
   const Spoils spoils{{1, 2400}, {2, 1300}};
   const auto ben = Describe(2001), cleo = Describe(2002);
-  AddRecord(server, cleo, own, true, spoils, 30 * kHour * kMs).beatBack = true;
-  AddRecord(server, own, ben, true, spoils, 28 * kHour * kMs).battleId = 0;
-  AddRecord(server, own, cleo, false, {}, 8 * kHour * kMs);
-  AddRecord(server, ben, own, false, {}, 6 * kHour * kMs);
-  PvpBattleRecord& latest = AddRecord(server, Describe(kMarshalReed), own, true, spoils, 3 * kHour * kMs);
+  AddRecord(cleo, own, true, spoils, 30 * kHour * kMs).beatBack = true;
+  AddRecord(own, ben, true, spoils, 28 * kHour * kMs).battleId = 0;
+  AddRecord(own, cleo, false, {}, 8 * kHour * kMs);
+  AddRecord(ben, own, false, {}, 6 * kHour * kMs);
+  PvpBattleRecord& latest = AddRecord(Describe(kMarshalReed), own, true, spoils, 3 * kHour * kMs);
   latest.message = LeaveMessageRecord{"Thank you for the gold!"};
 }
 
@@ -107,7 +106,7 @@ BattleStartReply Start(std::int64_t fightBackId) {
 }
 
 // The host reloads the player's trophies after a battle; a new rank is pushed.
-BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
+BattleResultReply Finish(const BattleOutcome& outcome) {
   const bool isWon = outcome.starNum > 0;
   const double before = server.player.badge.value_or(0);
   const double after = std::max(0.0, before + (isWon ? kWonTrophies : -kLostTrophies));
@@ -116,19 +115,19 @@ BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   server.player.maxBadge = std::max(server.player.maxBadge.value_or(0), after);
   const int from = GetPlayerRankData(before).rank, to = GetPlayerRankData(after).rank;
   if (from != to) server.Push(PvpTierPush{.fromTier = from, .toTier = to});
-  BattleResultReply reply = GetSampleSpoils(server, outcome);
+  BattleResultReply reply = GetSampleSpoils(outcome);
   Spoils spoils;
   if (isWon) {
     const std::int64_t wood = 300 * outcome.starNum;
-    GrantSampleAward(server, {.resources = {{TRBResourceType::WOOD, wood}}});
+    GrantSampleAward({.resources = {{TRBResourceType::WOOD, wood}}});
     reply.award->resources.push_back({TRBResourceType::WOOD, wood});
     for (const AwardResource& plunder : reply.award->resources) {
       spoils.push_back({plunder.type + 1, plunder.count});
-      NoteSampleDeed(server, SampleDeed::plunder, plunder.count, plunder.type + 1);
+      NoteSampleDeed(SampleDeed::plunder, plunder.count, plunder.type + 1);
     }
-    NoteSampleDeed(server, SampleDeed::destroy, 1, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Gold_Storage);
+    NoteSampleDeed(SampleDeed::destroy, 1, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Gold_Storage);
   }
-  if (sample.enemy) AddRecord(server, Describe(server.player.id.value_or(0)), sample.enemy, isWon, spoils);
+  if (sample.enemy) AddRecord(Describe(server.player.id.value_or(0)), sample.enemy, isWon, spoils);
   return reply;
 }
 
@@ -147,7 +146,7 @@ void Comment(const BattleCommentRequest& request) {
   }
 }
 
-PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
+PvpRewardReply Claim(std::int64_t id) {
   const auto reward = TD.getTable("ct_seasons_active_reward").row(id);
   PvpSeasonRecord& season = *sample.season;
   const bool isClaimed = std::ranges::find(season.claimed, id) != season.claimed.end();
@@ -160,7 +159,7 @@ PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
   } else if (const auto hero = GetHeroCfgById(thing)) {
     award->heroes.push_back(AddSampleHero(thing, hero->int32Value("init_star")));
   }
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   return {award};
 }
 
@@ -168,7 +167,7 @@ PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
 
 // The reward for the military rank, and the season's hero for enough trophies. A reward for a range of top places is
 // listed under the first of them.
-void Settle(LocalServer& server) {
+void Settle() {
   constexpr std::int64_t kSettled = 18;
   const double trophies = server.player.badge.value_or(0);
   const int rank = GetPlayerRankData(trophies).rank;
@@ -189,7 +188,7 @@ void Settle(LocalServer& server) {
 }
 
 // Stars and their rewards start over; trophies, and with them the rank, stay.
-void Begin(LocalServer& server, int seasonId) {
+void Begin(int seasonId) {
   PvpSeasonRecord& season = *sample.season;
   const int rank = GetPlayerRankData(server.player.badge.value_or(0)).rank;
   server.Push(PvpTierPush{.fromSeasonId = season.seasonId, .toSeasonId = seasonId, .fromTier = rank, .toTier = rank});
@@ -198,15 +197,15 @@ void Begin(LocalServer& server, int seasonId) {
   season.claimed.clear();
 }
 
-const SampleWorldPart kSeason([](LocalServer& server) {
-  SetUp(server);
-  EachSampleDay([](LocalServer&) { sample.season->attacked = 0; });
+const SampleWorldPart kSeason([] {
+  SetUp();
+  EachSampleDay([] { sample.season->attacked = 0; });
   // A season that was begun early goes on.
-  AfterSampleSeason([](LocalServer& ended) {
-    if (sample.season->seasonId == GetSampleSeason()) Settle(ended);
+  AfterSampleSeason([] {
+    if (sample.season->seasonId == GetSampleSeason()) Settle();
   });
-  EachSampleSeason([](LocalServer& begun) {
-    if (sample.season->seasonId < GetSampleSeason()) Begin(begun, GetSampleSeason());
+  EachSampleSeason([] {
+    if (sample.season->seasonId < GetSampleSeason()) Begin(GetSampleSeason());
   });
   server.On<PvpSeasonRequest>([](const PvpSeasonRequest&) { return PvpSeasonReply{sample.season}; });
   server.On<PvpReportsRequest>([](const PvpReportsRequest&) { return PvpReportsReply{sample.log}; });
@@ -218,14 +217,13 @@ const SampleWorldPart kSeason([](LocalServer& server) {
     Comment(request);
     return EmptyReply();
   });
-  server.On<PvpRewardRequest>([&server](const PvpRewardRequest& request) { return Claim(server, request.cfgId); });
+  server.On<PvpRewardRequest>([](const PvpRewardRequest& request) { return Claim(request.cfgId); });
   server.On<PvpShieldRequest>([](const PvpShieldRequest&) {
     sample.season->protectEndTime = 0;
     return EmptyReply();
   });
   server.On<PvpStartRequest>([](const PvpStartRequest& request) { return Start(request.fightBackId); });
-  OnSampleBattleEnd<PvpFinishRequest>(server,
-                                      [&server](const PvpFinishRequest& request) { return Finish(server, request); });
+  OnSampleBattleEnd<PvpFinishRequest>([](const PvpFinishRequest& request) { return Finish(request); });
 });
 
 }  // namespace
@@ -235,10 +233,10 @@ std::string FindSampleSeasonComment(std::int64_t reportId) {
   return record != sample.log.end() && (*record)->message ? std::string((*record)->message->content) : "";
 }
 
-bool BeginNextSampleSeason(LocalServer& server) {
+bool BeginNextSampleSeason() {
   const int next = sample.season->seasonId + 1;
   if (!TD.getTable("ct_seasons_config").row(next)) return false;
-  Settle(server);
-  Begin(server, next);
+  Settle();
+  Begin(next);
   return true;
 }

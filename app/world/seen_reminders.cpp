@@ -6,7 +6,7 @@
 
 namespace {
 
-const SampleWorldPart kSeenReminders([](LocalServer&) {
+const SampleWorldPart kSeenReminders([] {
   const std::string player = "1001";
   PreferencesStore.setIntegerForKey("Capitai_Building_Open_Remind_Level_" + player, 1);
   PreferencesStore.setStringForKey("Capitai_Building_Open_Remind_Time_" + player,

@@ -33,7 +33,7 @@ void Begin(std::int64_t since, std::int64_t won, std::int64_t wonByAll) {
 }
 
 // The row's reward, once the player and his alliance have won enough in its group.
-SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& request) {
+SLGTaskRewardReply Claim(const SLGTaskRewardRequest& request) {
   SLGTaskState& tasks = war.tasks;
   const auto row = TD.getTable("ct_slg_kvk_task").row(request.taskId);
   const std::int64_t group = row ? row->intValue("group") : 0;
@@ -41,7 +41,7 @@ SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& reques
                       tasks.alliScore[group] >= row->intValue("para3") && ClaimOnce(tasks.claimed, request.taskId);
   if (!isDone) throw LocalServer::Refused();
   war.score += row->intValue("task_score");
-  return {GiveSampleRewards(server, SplitItemRewards(row->strValue("task_reward"))), tasks};
+  return {GiveSampleRewards(SplitItemRewards(row->strValue("task_reward"))), tasks};
 }
 
 // The event may have ended and been scheduled again.
@@ -57,14 +57,14 @@ void Watch() {
   if (GetSLGUnionMap() && GetSampleMap().GetKind() == "kvk") VisitSampleMap(SCENE_TYPE::SCENE_SLG_UNION);
 }
 
-const SampleWorldPart kServerWar([](LocalServer& server) {
-  AtSampleLogin([](LocalServer&) {
+const SampleWorldPart kServerWar([] {
+  AtSampleLogin([] {
     constexpr std::int64_t kWon = 240, kWonByAll = 1'800;  // the first war is under way, and the player has taken part
     if (war.since == 0) Begin(FindSampleActivity(SampleActivity::kWarOfServers)->startAt, kWon, kWonByAll);
   });
   war = {};
-  EachSampleDay([](LocalServer&) { Watch(); });
-  server.On<SLGTaskRewardRequest>([&server](const SLGTaskRewardRequest& request) { return Claim(server, request); });
+  EachSampleDay(Watch);
+  server.On<SLGTaskRewardRequest>([](const SLGTaskRewardRequest& request) { return Claim(request); });
 });
 
 }  // namespace

@@ -36,7 +36,7 @@ Ref<ShopRecord> Describe(int shopId) {
   return MakeRef<ShopRecord>(shop);
 }
 
-bool Pay(LocalServer& server, std::int64_t costId, double price, bool useDiamond) {
+bool Pay(std::int64_t costId, double price, bool useDiamond) {
   if (price <= 0) return true;
   if (costId == RESOURCE_CODE::CONTRIBUTION) {
     const auto member = FindOwnMember();
@@ -45,7 +45,7 @@ bool Pay(LocalServer& server, std::int64_t costId, double price, bool useDiamond
     return true;
   }
   if (costId > ResourceType::Munition) return TakeSampleItems({{costId, static_cast<std::int64_t>(price)}});
-  return TakeSampleResource(server, costId, price, useDiamond);
+  return TakeSampleResource(costId, price, useDiamond);
 }
 
 void Grant(const ConfigRow& goods, std::int64_t count, Award& award) {
@@ -54,7 +54,7 @@ void Grant(const ConfigRow& goods, std::int64_t count, Award& award) {
   }
 }
 
-Ref<Award> Buy(LocalServer& server, const ShopBuyRequest& request) {
+Ref<Award> Buy(const ShopBuyRequest& request) {
   const auto goods = TD.getTable("ct_shop_goods").row(request.goodsId);
   if (!goods || goods->intValue("shop_id") != request.shopId || !FilterRewardBox(goods)) return {};
   ShopRecord& shop = shops[request.shopId];
@@ -62,16 +62,16 @@ Ref<Award> Buy(LocalServer& server, const ShopBuyRequest& request) {
   const std::int64_t limit = goods->intValue("limit");
   if (request.buyCount <= 0 || (limit > 0 && request.buyCount > limit - bought)) return {};
   const double price = goods->doubleValue("sell_price") * static_cast<double>(request.buyCount);
-  if (!Pay(server, goods->intValue("cost"), price, request.useDiamondForRes == 1)) return {};
+  if (!Pay(goods->intValue("cost"), price, request.useDiamondForRes == 1)) return {};
   bought += request.buyCount;
   if (request.shopId == ShopType::AdShop) shop.adCount += static_cast<int>(request.buyCount);
   const auto award = MakeRef<Award>();
   Grant(*goods, request.buyCount, *award);
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   return award;
 }
 
-Ref<Award> TakeAdvertGoods(LocalServer& server) {
+Ref<Award> TakeAdvertGoods() {
   const auto award = MakeRef<Award>();
   ShopRecord& shop = shops[ShopType::AdShop];
   for (const auto& goods : TD.getTable("ct_shop_goods").rowsInt("shop_id", ShopType::AdShop)) {
@@ -81,11 +81,11 @@ Ref<Award> TakeAdvertGoods(LocalServer& server) {
     bought += left;
     shop.adCount += static_cast<int>(left);
   }
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   return award;
 }
 
-Ref<Award> ClaimAdvertRewards(LocalServer& server, std::int64_t taskId) {
+Ref<Award> ClaimAdvertRewards(std::int64_t taskId) {
   const auto award = MakeRef<Award>();
   ShopRecord& shop = shops[ShopType::AdShop];
   for (const auto& reward : GetAdvertisementRewardCfg(shop.adCount, shop.adClaimed)) {
@@ -95,7 +95,7 @@ Ref<Award> ClaimAdvertRewards(LocalServer& server, std::int64_t taskId) {
     AddSampleRewards(SplitItemRewards(reward.cfg->strValue("rewards")), *award);
   }
   if (!award->HasGoods()) return {};
-  GrantSampleAward(server, *award);
+  GrantSampleAward(*award);
   return award;
 }
 
@@ -109,28 +109,27 @@ void Restock(ShopRecord& shop) {
 }
 
 // When the mystery shop restocks, its free goods are back, too.
-void PlanMysteryShop(LocalServer& server) {
-  server.After(static_cast<double>(GetRemainTime(ShopType::MysteryShop)) / 1000, [&server] {
+void PlanMysteryShop() {
+  server.After(static_cast<double>(GetRemainTime(ShopType::MysteryShop)) / 1000, [] {
     Restock(shops[ShopType::MysteryShop]);
     server.Push(ShopRedPointPush{{ShopType::MysteryShop}});
-    PlanMysteryShop(server);
+    PlanMysteryShop();
   });
 }
 
-const SampleWorldPart kShops([](LocalServer& server) {
+const SampleWorldPart kShops([] {
   shops.clear();
   adverts = {};
   isSampleAdFree = false;
-  PlanMysteryShop(server);
-  EachSampleDay([](LocalServer& begun) {
+  PlanMysteryShop();
+  EachSampleDay([] {
     for (auto& [id, shop] : shops) {
       if (GetRemainTime(id) >= 0) Restock(shop);
     }
     adverts = {};
-    begun.Push(AdvertInfoPush{{adverts}});
+    server.Push(AdvertInfoPush{{adverts}});
   });
-  AtSampleLogin(
-      [](LocalServer& asked) { asked.Push(ShopRedPointPush{{ShopType::MysteryShop}}); });  // for its free goods
+  AtSampleLogin([] { server.Push(ShopRedPointPush{{ShopType::MysteryShop}}); });  // for its free goods
   server.On<ShopListRequest>([](const ShopListRequest&) {
     ShopListReply reply{.adFree = isSampleAdFree};
     for (const auto& shop : TD.getTable("ct_shop").m_rows) {
@@ -140,12 +139,10 @@ const SampleWorldPart kShops([](LocalServer& server) {
   });
   server.On<SingleShopRequest>(
       [](const SingleShopRequest& request) { return SingleShopReply{Describe(request.shopId)}; });
-  server.On<ShopBuyRequest>([&server](const ShopBuyRequest& request) { return ShopAwardReply{Buy(server, request)}; });
-  server.On<ShopClaimAllRequest>(
-      [&server](const ShopClaimAllRequest&) { return ShopAwardReply{TakeAdvertGoods(server)}; });
-  server.On<AdvertRewardRequest>([&server](const AdvertRewardRequest& request) {
-    return ShopAwardReply{ClaimAdvertRewards(server, request.taskId)};
-  });
+  server.On<ShopBuyRequest>([](const ShopBuyRequest& request) { return ShopAwardReply{Buy(request)}; });
+  server.On<ShopClaimAllRequest>([](const ShopClaimAllRequest&) { return ShopAwardReply{TakeAdvertGoods()}; });
+  server.On<AdvertRewardRequest>(
+      [](const AdvertRewardRequest& request) { return ShopAwardReply{ClaimAdvertRewards(request.taskId)}; });
   server.On<AdvertInfoRequest>([](const AdvertInfoRequest&) { return AdvertInfoReply{adverts}; });
   server.On<AdvertWatchedRequest>([](const AdvertWatchedRequest& request) {
     ++adverts.funcInfo[request.type].watched;
@@ -157,7 +154,7 @@ const SampleWorldPart kShops([](LocalServer& server) {
 
 bool isSampleAdFree = false;
 
-bool ClaimSampleAdvert(LocalServer& server, std::int64_t advertId) {
+bool ClaimSampleAdvert(std::int64_t advertId) {
   AdvertCounts& today = adverts.funcInfo[advertId];
   const Ref<ConfigRow> row = TD.getTable("ct_advertisment_config").row(advertId);
   if (!row || today.claimed >= std::min<std::int64_t>(today.watched, row->intValue("daily_limited"))) return false;

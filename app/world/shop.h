@@ -7,4 +7,4 @@
 
 extern bool isSampleAdFree;  // he has paid for seeing no more videos
 // Spends a watched advert of a function and tells the player. False when there is none.
-bool ClaimSampleAdvert(LocalServer& server, std::int64_t advertId);
+bool ClaimSampleAdvert(std::int64_t advertId);

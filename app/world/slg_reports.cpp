@@ -180,7 +180,7 @@ void Write(const TRBGamePlayer& player) {
     return described;
   };
   SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {}, 4'200);
-  own.heroes = ListSampleHeroes(server, own.player, {{1, 3006}, {2, 70001}});
+  own.heroes = ListSampleHeroes(own.player, {{1, 3006}, {2, 70001}});
   const auto monster = [&](const char* name, double power = 700) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, power);
   };
@@ -227,10 +227,10 @@ void DropRead() {
   std::erase_if(reports.resourceReport, [](const auto& report) { return report->claimed; });
 }
 
-SLGReportRewardReply Claim(LocalServer& server, std::int64_t reportId) {
+SLGReportRewardReply Claim(std::int64_t reportId) {
   for (const auto& report : reports.resourceReport) {
     if (report->reportId != reportId || std::exchange(report->claimed, true)) continue;
-    GrantSampleAward(server, *report->award);
+    GrantSampleAward(*report->award);
     return {report->award};
   }
   return {};
@@ -244,7 +244,7 @@ SLGReportRecord MakeNews(std::int64_t cfgId, const TilePoint& point) {
 }
 
 // A login forgets what the player has been told.
-void TellUnread(LocalServer& server) {
+void TellUnread() {
   if (lastReport == 0) Write(server.player);
   MakeRoom();
   SLGReportsPush push;
@@ -264,17 +264,16 @@ void Tell(Reports SLGReportLists::*list) {
   server.Push(push);
 }
 
-const SampleWorldPart kReports([](LocalServer& server) {
+const SampleWorldPart kReports([] {
   reports = {};
   lastReport = 0;
   AtSampleLogin(TellUnread);
-  server.On<SLGReportsRequest>([&server](const SLGReportsRequest& request) {
+  server.On<SLGReportsRequest>([](const SLGReportsRequest& request) {
     if (lastReport == 0) Write(server.player);
     if (request.delete_) DropRead();
     return reports;
   });
-  server.On<SLGReportRewardRequest>(
-      [&server](const SLGReportRewardRequest& request) { return Claim(server, request.reportId); });
+  server.On<SLGReportRewardRequest>([](const SLGReportRewardRequest& request) { return Claim(request.reportId); });
   server.On<SLGRemoveReportRequest>([](const SLGRemoveReportRequest& request) {
     if (auto* list = FindList(request.type)) {
       std::erase_if(*list, [&](const auto& report) { return report->reportId == request.reportId; });
@@ -314,8 +313,8 @@ void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
                              .power = invader ? invader->doubleValue("power") : 0};
   SampleFighter own{.player = DescribeSamplePerson(city.city->pid)};
   own.power = static_cast<double>(own.player.power);
-  own.heroes = ListSampleHeroes(server, own.player, GetSampleDefenders());
-  for (const BattleTroopRecord& troop : ListSampleSoldiers(server, own.player)) {
+  own.heroes = ListSampleHeroes(own.player, GetSampleDefenders());
+  for (const BattleTroopRecord& troop : ListSampleSoldiers(own.player)) {
     own.soldiers += static_cast<int>(troop.count);
   }
   KeepBattle(reports.invasionReport, MakeNews(invader ? invader->intValue("id") : 0, city.point),

@@ -4,8 +4,8 @@
 
 namespace {
 
-const SampleWorldPart kDevelopers([](LocalServer& server) {
-  server.On<GmLevelUpRequest>([&server](const GmLevelUpRequest&) {
+const SampleWorldPart kDevelopers([] {
+  server.On<GmLevelUpRequest>([](const GmLevelUpRequest&) {
     server.player.level = server.player.level.value_or(1) + 1;
     return GmLevelUpReply{server.player};
   });

@@ -64,7 +64,7 @@ void Deal(Side& side) {
   }
 }
 
-void PushBoards(LocalServer& server) {
+void PushBoards() {
   if (!IsInWar()) return;
   CorpsCardBoardPush push;
   for (const Side& side : war.sides) {
@@ -75,8 +75,7 @@ void PushBoards(LocalServer& server) {
 }
 
 // Returns the score that it takes.
-std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref<CorpsCardPointRecord> city,
-                    int stars) {
+std::int64_t Attack(int side, std::size_t member, const Ref<CorpsCardPointRecord> city, int stars) {
   CorpsCardMemberStat& attacker = war.sides[side].members[member];
   Side& rivals = war.sides[side == kOwn ? kOther : kOwn];
   const std::int64_t taken = std::min<std::int64_t>(city->currScore, kCityScore * stars / 3);
@@ -84,8 +83,7 @@ std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref
   war.sides[side].alliance.score += taken;
   ++attacker.attackNum;
   attacker.plunderScore += taken;
-  ReportSampleFight(server, {city->pointId, stars, *city->player, player.fight.hero, *attacker.playerInfo},
-                    war.reports);
+  ReportSampleFight({city->pointId, stars, *city->player, player.fight.hero, *attacker.playerInfo}, war.reports);
   const PlayerText &who = attacker.playerInfo->name, &rival = city->player->name;
   war.log.push_back({host::clocks.serverTime, "loc_sample_table_war_fight",
                      stars > 0 ? std::vector{who, rival} : std::vector{rival, who}});
@@ -93,13 +91,13 @@ std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref
     ++rivals.alliance.defeated;
     Deal(rivals);
   }
-  PushBoards(server);
+  PushBoards();
   return taken;
 }
 
 // The members other than the player take turns. They attack from the last city to the first (on the player's side, his
 // own), and leave him the city that he is fighting for.
-void AttackAsMember(LocalServer& server, int side) {
+void AttackAsMember(int side) {
   Side& own = war.sides[side];
   const std::size_t first = side == kOwn ? 1 : 0;
   const auto& cities = war.sides[side == kOwn ? kOther : kOwn].cities;
@@ -107,24 +105,24 @@ void AttackAsMember(LocalServer& server, int side) {
     return held->currScore > 0 && (side != kOwn || held->pointId != player.fight.pointId);
   });
   if (city != cities.rend() && own.members.size() > first) {
-    Attack(server, side, first + own.turns++ % (own.members.size() - first), *city, 3);
+    Attack(side, first + own.turns++ % (own.members.size() - first), *city, 3);
   }
 }
 
-void AwaitAttack(LocalServer& server, int side) {
-  server.After(kPace[side], [&server, side] {
+void AwaitAttack(int side) {
+  server.After(kPace[side], [side] {
     if (State().stage != kBattle) return;
-    AttackAsMember(server, side);
-    AwaitAttack(server, side);
+    AttackAsMember(side);
+    AwaitAttack(side);
   });
 }
 
-void Begin(LocalServer& server) {
+void Begin() {
   const std::int64_t own = GetSampleAllianceId();
   for (const int side : {kOwn, kOther}) {
     const std::int64_t id = side == kOwn ? own : own == kNorthernGuard ? kIronWolves : kNorthernGuard;
     war.sides[side].alliance.simple = NameSampleAlliance(id);
-    for (const PlayerSimpleRecord& member : ListSampleMembers(server, id)) {
+    for (const PlayerSimpleRecord& member : ListSampleMembers(id)) {
       war.sides[side].members.push_back({MakeRef<PlayerSimpleRecord>(member)});
     }
     Deal(war.sides[side]);
@@ -142,7 +140,7 @@ void Settle() {
   MailSampleWarReward(kWarOver, {result}, *TD.getTable("ct_corps_table_reward").row(place));
 }
 
-void EnterStage(LocalServer& server, int stage) {
+void EnterStage(int stage) {
   TableWarActivityRecord& state = State();
   if (stage == kSettlement) Settle();
   state.stage = stage;
@@ -154,26 +152,26 @@ void EnterStage(LocalServer& server, int stage) {
     state.remainTimes = kAttacks;
     player = {.tasks = BeginSampleWarTasks(kTasks, {})};
     war = {};
-    if (state.applied) Begin(server);
-    for (const int side : {kOwn, kOther}) AwaitAttack(server, side);
+    if (state.applied) Begin();
+    for (const int side : {kOwn, kOther}) AwaitAttack(side);
   }
   if (stage == kSignUp) return;
-  server.After(kStageSeconds[stage], [&server, stage] { EnterStage(server, stage % kSettlement + 1); });
+  server.After(kStageSeconds[stage], [stage] { EnterStage(stage % kSettlement + 1); });
 }
 
-CorpsCardFinishResult Finish(LocalServer& server, int stars) {
+CorpsCardFinishResult Finish(int stars) {
   if (State().stage != kBattle || State().remainTimes == 0 || !IsInWar()) return {};
   const auto& cities = war.sides[kOther].cities;
   const auto city = std::ranges::find(cities, player.fight.pointId, [](const auto& held) { return held->pointId; });
   if (city == cities.end()) return {};
   --State().remainTimes;
   for (const auto& [camp, hero] : DescribeSampleLineUp(player.fight.hero)) player.usedHeroes.push_back(hero.modelId);
-  const std::int64_t taken = Attack(server, kOwn, 0, *city, stars);
+  const std::int64_t taken = Attack(kOwn, 0, *city, stars);
   player.fight = {};
   CountSampleWarTask(kTasks, player.tasks, kWarAttacks, 1);
   CountSampleWarTask(kTasks, player.tasks, kWarPlunder, taken);
   if (stars == 3) CountSampleWarTask(kTasks, player.tasks, kWarDestroy, 1);
-  BringSampleAward(server, {.resources = {{TRBResourceType::GOLD, taken}}});  // the result shows the amount
+  BringSampleAward({.resources = {{TRBResourceType::GOLD, taken}}});  // the result shows the amount
   return {{}, taken};
 }
 
@@ -188,30 +186,30 @@ CorpsCardReports Report(const CorpsCardReportRequest& request) {
   return reports;
 }
 
-const SampleWorldPart kTableWar([](LocalServer& server) {
+const SampleWorldPart kTableWar([] {
   war = {};
   player = {};
-  AtSampleLogin([](LocalServer& asked) {
+  AtSampleLogin([] {
     if (FindSampleActivity(SampleActivity::kTableWar)) return;
     const auto activity = sampleActivities[SampleActivity::kTableWar] = MakeRef<ActivityRecord>();
     activity->activityId = SampleActivity::kTableWar;
     activity->startAt = host::clocks.serverTime - 1'000;
     activity->duration = -1;  // it never ends
     activity->tableWar = MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.applied = true});
-    EnterStage(asked, kBattle);
+    EnterStage(kBattle);
   });
-  EachSampleDay([](LocalServer& begun) {
+  EachSampleDay([] {
     const auto activity = FindSampleActivity(SampleActivity::kTableWar, &ActivityRecord::tableWar);
-    if (activity && activity->stage == kSignUp) EnterStage(begun, kMatching);
+    if (activity && activity->stage == kSignUp) EnterStage(kMatching);
   });
   server.On<CorpsCardSignUpRequest>([](const CorpsCardSignUpRequest& request) {
     if (State().stage == kSignUp) State().applied = request.operation == 1;
     return EmptyReply{};
   });
-  server.On<CorpsCardMapRequest>([&server](const auto&) {
+  server.On<CorpsCardMapRequest>([](const auto&) {
     if (!IsInWar()) throw LocalServer::Refused();
     player.fight = {};
-    PushBoards(server);
+    PushBoards();
     return CorpsCardMapReply{.player = CorpsCardPlayerState{State().remainTimes},
                              .mine = war.sides[kOwn].alliance,
                              .other = war.sides[kOther].alliance,
@@ -219,8 +217,8 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
                              .upHeroId = player.usedHeroes};
   });
   server.On<CorpsCardReportRequest>(Report);
-  server.On<CorpsCardTaskRequest>([&server](const CorpsCardTaskRequest& request) {
-    return CorpsCardTaskReply{ClaimSampleWarTasks(server, kTasks, player.tasks, request.taskId)};
+  server.On<CorpsCardTaskRequest>([](const CorpsCardTaskRequest& request) {
+    return CorpsCardTaskReply{ClaimSampleWarTasks(kTasks, player.tasks, request.taskId)};
   });
   server.On<CorpsCardStartRequest>([](const CorpsCardStartRequest& request) {
     if (!IsInWar()) throw LocalServer::Refused();
@@ -232,7 +230,7 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     return reply;
   });
   OnSampleBattleEnd<CorpsCardFinishRequest>(
-      server, [&server](const CorpsCardFinishRequest& request) { return Finish(server, request.request.starNum); });
+      [](const CorpsCardFinishRequest& request) { return Finish(request.request.starNum); });
 });
 
 }  // namespace

@@ -66,14 +66,14 @@ Tasks* FindTasks(int taskType, std::int64_t funcId = 0) {
 
 // ---- Counting ----
 
-std::int64_t CountBuildings(const LocalServer& server, std::int64_t model, int level) {
+std::int64_t CountBuildings(std::int64_t model, int level) {
   return std::ranges::count_if(server.buildings, [=](const TRBBuilding& building) {
     const bool isBuilt = building.state != BUILDING_STATE::kBuildingState_Build;
     return building.modelId == model && isBuilt && building.level.value_or(0) >= level;
   });
 }
 
-std::int64_t CountSoldiers(const LocalServer& server, std::int64_t army) {
+std::int64_t CountSoldiers(std::int64_t army) {
   std::int64_t count = 0;
   for (const TRBBuilding& building : server.buildings) {
     if (building.armyModelId == army) count += building.armyCount.value_or(0);
@@ -81,7 +81,7 @@ std::int64_t CountSoldiers(const LocalServer& server, std::int64_t army) {
   return count;
 }
 
-std::int64_t GetResearchLevel(const LocalServer& server, std::int64_t army) {
+std::int64_t GetResearchLevel(std::int64_t army) {
   const auto found = std::ranges::find(server.technologies, army, &TRBTechnology::modelId);
   return found == server.technologies.end() ? 0 : found->level.value_or(0);
 }
@@ -98,13 +98,13 @@ std::int64_t CountConquests(std::int64_t entity) {
 }
 
 // How things stand, or nothing where the task asks for a deed: those are noted.
-std::optional<std::int64_t> Count(const LocalServer& server, const ConfigRow& task) {
+std::optional<std::int64_t> Count(const ConfigRow& task) {
   const std::int64_t para1 = task.intValue("para1");
   switch (task.intValue("task_type")) {
-    case 1: return CountBuildings(server, para1, 1);
-    case 2: return CountBuildings(server, para1, static_cast<int>(SplitNumberArray(task.strValue("para2")).back()));
-    case 3: return CountSoldiers(server, para1);
-    case 6: return GetResearchLevel(server, para1);
+    case 1: return CountBuildings(para1, 1);
+    case 2: return CountBuildings(para1, static_cast<int>(SplitNumberArray(task.strValue("para2")).back()));
+    case 3: return CountSoldiers(para1);
+    case 6: return GetResearchLevel(para1);
     case 7: return CountConquests(para1);
     case 14: return CountHeroes([=](const HeroRecord& hero) { return hero.level >= para1; });
     case 16:
@@ -119,11 +119,11 @@ std::optional<std::int64_t> Count(const LocalServer& server, const ConfigRow& ta
 }
 
 // Returns those that have changed. One that isn't done yet may also fall back.
-Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
+Tasks CountAnew(int taskType, Tasks& tasks) {
   Tasks changed;
   for (const auto& task : tasks) {
     const auto row = TD.getTable(TableOf(taskType)).row(task->taskId);
-    const auto progress = row && task->state == TaskRecord::kUnfinished ? Count(server, *row) : std::nullopt;
+    const auto progress = row && task->state == TaskRecord::kUnfinished ? Count(*row) : std::nullopt;
     if (!progress || *progress == task->progress) continue;
     task->progress = *progress;
     if (*progress >= GetTaskMaxProgressById(row)) task->state = TaskRecord::kClaimable;
@@ -134,14 +134,14 @@ Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
 
 constexpr int kKinds[] = {SERVER_TASK_TYPE::chapter, SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly};
 
-void CountAll(LocalServer& server, bool isTold) {
-  if (isTold) TellSamplePower(server);  // what counts for tasks makes him stronger, too
+void CountAll(bool isTold) {
+  if (isTold) TellSamplePower();  // what counts for tasks makes him stronger, too
   const auto tell = [&](int kind, Tasks changed, std::int64_t funcId) {
     if (isTold && !changed.empty()) server.Push(TaskPush{kind, std::move(changed), funcId});
   };
-  for (const int kind : kKinds) tell(kind, CountAnew(server, kind, *FindTasks(kind)), 0);
+  for (const int kind : kKinds) tell(kind, CountAnew(kind, *FindTasks(kind)), 0);
   for (const auto& group : held.funcTasks) {
-    tell(SERVER_TASK_TYPE::func, CountAnew(server, SERVER_TASK_TYPE::func, group->tasks), group->funcId);
+    tell(SERVER_TASK_TYPE::func, CountAnew(SERVER_TASK_TYPE::func, group->tasks), group->funcId);
   }
 }
 
@@ -169,8 +169,8 @@ void NoteLogin() {
   for (const int kind : kKinds) Advance(kind, *FindTasks(kind), kLogin, 1, 0);
 }
 
-void TellNewPeriod(LocalServer& server, int kind) {
-  CountAnew(server, kind, *FindTasks(kind));
+void TellNewPeriod(int kind) {
+  CountAnew(kind, *FindTasks(kind));
   server.Push(TaskPush{kind, *FindTasks(kind)});
 }
 
@@ -229,33 +229,32 @@ void BeginFunctions() {
 std::int64_t GetNeededExperience(int level) { return std::int64_t{20} * level; }
 
 // The host is told about a new level.
-void Learn(LocalServer& server, std::int64_t exp) {
+void Learn(std::int64_t exp) {
   const int before = server.player.level.value_or(1);
   int level = before;
   for (experience += exp; experience >= GetNeededExperience(level); ++level) experience -= GetNeededExperience(level);
   if (level == before) return;
   server.player.level = level;
-  server.After(0, [&server] {
-    GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = server.player.level}));
-  });
+  server.After(
+      0, [] { GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = server.player.level})); });
 }
 
-Ref<Award> Grant(LocalServer& server, const ConfigRow& row, const char* column) {
+Ref<Award> Grant(const ConfigRow& row, const char* column) {
   const auto award = MakeRef<Award>(Award{.exp = row.intValue("player_exp")});
   AddSampleRewards(SplitItemRewards(row.strValue(column)), *award);
-  GrantSampleAward(server, *award);
-  Learn(server, award->exp);
+  GrantSampleAward(*award);
+  Learn(award->exp);
   return award;
 }
 
-TaskClaimReply ClaimTask(LocalServer& server, const TaskClaimRequest& request) {
+TaskClaimReply ClaimTask(const TaskClaimRequest& request) {
   const Tasks* tasks = FindTasks(request.taskType, request.funcId.value_or(0));
   const auto row = TD.getTable(TableOf(request.taskType)).row(request.taskId);
   if (!tasks || !row) throw LocalServer::Refused();
   for (const auto& task : *tasks) {
     if (task->taskId != request.taskId || task->state != TaskRecord::kClaimable) continue;
     task->state = TaskRecord::kClaimed;
-    TaskClaimReply reply{.award = Grant(server, *row, "task_reward")};
+    TaskClaimReply reply{.award = Grant(*row, "task_reward")};
     auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
     if (row->HasColumn("activation")) reply.totalScore = period->totalScore += row->intValue("activation");
     return reply;
@@ -263,32 +262,31 @@ TaskClaimReply ClaimTask(LocalServer& server, const TaskClaimRequest& request) {
   throw LocalServer::Refused();
 }
 
-ChapterClaimReply ClaimChapter(LocalServer& server) {
+ChapterClaimReply ClaimChapter() {
   const std::int64_t chapterId = held.chapterTasks->chapterId;
   const auto isClaimed = [](const auto& task) { return task->state == TaskRecord::kClaimed; };
   if (held.chapterTasks->isPass || !std::ranges::all_of(held.chapterTasks->tasks, isClaimed)) {
     throw LocalServer::Refused();
   }
   BeginChapter(chapterId + 1);
-  CountAll(server, false);
-  return {.award = Grant(server, *TD.getTable("ct_chapter_list").row(chapterId), "rewards"),
-          .chapterTasks = held.chapterTasks};
+  CountAll(false);
+  return {.award = Grant(*TD.getTable("ct_chapter_list").row(chapterId), "rewards"), .chapterTasks = held.chapterTasks};
 }
 
-TaskBoxReply ClaimBox(LocalServer& server, const TaskBoxRequest& request) {
+TaskBoxReply ClaimBox(const TaskBoxRequest& request) {
   if (request.taskType == SERVER_TASK_TYPE::func) {
     const auto group = FindGroup(request.id);
     const auto isOpen = [](const auto& task) { return task->state == TaskRecord::kUnfinished; };
     if (!group || group->boxClaimed || std::ranges::any_of(group->tasks, isOpen)) throw LocalServer::Refused();
     group->boxClaimed = true;
-    return {.award = Grant(server, *GetFuncUnlockCfg(request.id), "task_reward")};
+    return {.award = Grant(*GetFuncUnlockCfg(request.id), "task_reward")};
   }
   auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
   const auto box = TD.getTable("ct_daily_weekly_activation").row(request.id);
   const bool isFull = box && box->intValue("activation") <= period->totalScore;
   if (!isFull || std::ranges::find(period->claimed, request.id) != period->claimed.end()) throw LocalServer::Refused();
   period->claimed.push_back(request.id);
-  return {Grant(server, *box, "task_reward"), {request.id}};
+  return {Grant(*box, "task_reward"), {request.id}};
 }
 
 GmFinishTasksReply FinishTasks(int taskType) {
@@ -300,33 +298,33 @@ GmFinishTasksReply FinishTasks(int taskType) {
   return {.resp = held};
 }
 
-const SampleWorldPart kTasks([](LocalServer& server) {
+const SampleWorldPart kTasks([] {
   held = {};
   lastLogin = experience = 0;
   BeginChapter(1);
   BeginDay();
   BeginWeek();
-  EachSampleDay([](LocalServer& told) {
+  EachSampleDay([] {
     BeginDay();
     NoteLogin();  // the player is there
-    for (const int kind : {SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly}) TellNewPeriod(told, kind);
+    for (const int kind : {SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly}) TellNewPeriod(kind);
   });
-  EachSampleWeek([](LocalServer& told) {
+  EachSampleWeek([] {
     BeginWeek();
     Advance(SERVER_TASK_TYPE::weekly, held.weeklyTasks->tasks, kLogin, 1, 0);
-    TellNewPeriod(told, SERVER_TASK_TYPE::weekly);
+    TellNewPeriod(SERVER_TASK_TYPE::weekly);
   });
   BeginFunctions();
-  server.On<TaskListRequest>([&server](const TaskListRequest&) {
+  server.On<TaskListRequest>([](const TaskListRequest&) {
     NoteLogin();
-    CountAll(server, false);
+    CountAll(false);
     return held;
   });
-  server.On<TaskClaimRequest>([&server](const TaskClaimRequest& request) { return ClaimTask(server, request); });
-  server.On<ChapterClaimRequest>([&server](const ChapterClaimRequest&) { return ClaimChapter(server); });
-  server.On<TaskBoxRequest>([&server](const TaskBoxRequest& request) { return ClaimBox(server, request); });
+  server.On<TaskClaimRequest>([](const TaskClaimRequest& request) { return ClaimTask(request); });
+  server.On<ChapterClaimRequest>([](const ChapterClaimRequest&) { return ClaimChapter(); });
+  server.On<TaskBoxRequest>([](const TaskBoxRequest& request) { return ClaimBox(request); });
   server.On<GmFinishTasksRequest>([](const GmFinishTasksRequest& request) { return FinishTasks(request.taskType); });
-  EventManager.Listen(EVENT_TYPE::e_event_fly_resource_item, [&server](const Event& event) {
+  EventManager.Listen(EVENT_TYPE::e_event_fly_resource_item, [](const Event& event) {
     const auto* fly = event.As<event_fly_resource_item>();
     // Only resources from a building that makes them count as gathered.
     const bool isGathered = fly && std::ranges::any_of(server.buildings, [&](const TRBBuilding& building) {
@@ -334,26 +332,26 @@ const SampleWorldPart kTasks([](LocalServer& server) {
                                      fly->m_resourceType == host::GetOutputType(building.modelId.value_or(0));
                             });
     if (!isGathered) return;
-    NoteSampleDeed(server, SampleDeed::gather, static_cast<std::int64_t>(fly->m_resourceNum), fly->m_resourceType);
+    NoteSampleDeed(SampleDeed::gather, static_cast<std::int64_t>(fly->m_resourceNum), fly->m_resourceType);
   });
   // Research, building, upgrading and training count at once.
-  EventManager.Listen(EVENT_TYPE::e_event_type_queue_red_point, [&server](const Event&) { CountAll(server, true); });
-  host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
+  EventManager.Listen(EVENT_TYPE::e_event_type_queue_red_point, [](const Event&) { CountAll(true); });
+  host::city.onJob = [before = host::city.onJob](const TRBBuilding& building) {
     if (before) before(building);
-    CountSampleTasks(server);
+    CountSampleTasks();
   };
-  host::city.onDiamonds = [&server](std::int64_t count) {
-    NoteSampleDeed(server, SampleDeed::spend, count, RESOURCE_CODE::LISTED_DIAMOND);
+  host::city.onDiamonds = [](std::int64_t count) {
+    NoteSampleDeed(SampleDeed::spend, count, RESOURCE_CODE::LISTED_DIAMOND);
   };
 });
 
 }  // namespace
 
-void CountSampleTasks(LocalServer& server) { CountAll(server, true); }
+void CountSampleTasks() { CountAll(true); }
 
 SampleExperience GetSampleExperience() { return {experience, GetNeededExperience(server.player.level.value_or(1))}; }
 
-void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count, std::int64_t of) {
+void NoteSampleDeed(SampleDeed deed, std::int64_t count, std::int64_t of) {
   const auto note = [&](int kind, const Tasks& tasks, std::int64_t funcId) {
     Tasks changed = Advance(kind, tasks, static_cast<int>(deed), count, of);
     if (!changed.empty()) server.Push(TaskPush{kind, std::move(changed), funcId});

@@ -3,8 +3,6 @@
 
 #include <cstdint>
 
-class LocalServer;
-
 // What he has done. Each value is the kind of task that asks for it. The comments tell what NoteSampleDeed takes as
 // `of`.
 enum class SampleDeed {
@@ -22,9 +20,9 @@ enum class SampleDeed {
   use = 56,  // the function
 };
 // The player hears at once which tasks have advanced.
-void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count = 1, std::int64_t of = 0);
+void NoteSampleDeed(SampleDeed deed, std::int64_t count = 1, std::int64_t of = 0);
 // The same for what can be counted in his city, his heroes and on the campaign map, and for his power.
-void CountSampleTasks(LocalServer& server);
+void CountSampleTasks();
 
 // His experience within his level, which tasks bring, and what leads to the next one.
 struct SampleExperience {

@@ -264,7 +264,7 @@ void EndFight(Tournament& tournament, int number, std::int64_t rival, std::optio
   Fight fight{.heroes = LineUpOwn(tournament, team)};
   auto theirs = LineUp(rival, team, isElection ? number : kRivalHeroes[tournament.stage]);
   fight.stars = stars.value_or(!fight.heroes.empty() && fight.heroes.size() >= theirs.size() ? 3 : 0);
-  ReportSampleFight(server, {0, fight.stars, *DescribeSampleCard(rival).player}, tournament.reports);
+  ReportSampleFight({0, fight.stars, *DescribeSampleCard(rival).player}, tournament.reports);
   BattleReportRecord& report = tournament.reports.front();
   for (const auto& [side, heroes] : {std::pair(&report.attacker, &fight.heroes), {&report.defender, &theirs}}) {
     side->heroes.clear();
@@ -348,7 +348,7 @@ void PayCheers(Tournament& tournament) {
     const std::string odds = TopPvpCheerOdds(static_cast<double>(all), static_cast<double>(own),
                                              arena.mass.at(cheer.player).hisMaxPower, arena.mass.at(rival).hisMaxPower);
     cheer.reward = std::llround(static_cast<double>(cheer.coins) * ToNumber(odds).value_or(1));
-    BringSampleAward(server, {.items = {{kCheerCoin, cheer.reward}}});
+    BringSampleAward({.items = {{kCheerCoin, cheer.reward}}});
   }
 }
 
@@ -527,14 +527,14 @@ TopPvpCheerListReply ListCheers(const TopPvpCheerListRequest& request) {
   return reply;
 }
 
-const SampleWorldPart kTournaments([](LocalServer& server) {
+const SampleWorldPart kTournaments([] {
   tournaments.clear();
   seasons.clear();
-  AtSampleLogin([](LocalServer& asked) {
-    if (!asked.player.id || !tournaments.empty()) return;
+  AtSampleLogin([] {
+    if (!server.player.id || !tournaments.empty()) return;
     for (const std::int64_t id : {kHeroes, kSiege}) Begin(id);
   });
-  EachSampleDay([](LocalServer&) {
+  EachSampleDay([] {
     for (const auto& [id, tournament] : tournaments) {
       if (tournament.stage == kFinished) BeginSeason(id, tournament.season + 1);
     }

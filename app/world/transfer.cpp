@@ -43,7 +43,7 @@ TransferListReply ListServers() {
   return reply;
 }
 
-const SampleWorldPart kTransfer([](LocalServer& server) {
+const SampleWorldPart kTransfer([] {
   moves = {};
   server.On<TransferListRequest>([](const TransferListRequest&) { return ListServers(); });
   server.On<TransferApplyRequest>([](const TransferApplyRequest& request) {
@@ -82,7 +82,7 @@ const SampleWorldPart kTransfer([](LocalServer& server) {
     return EmptyReply{};
   });
   // Stands in for the chat's preview strip, which asks for the list as soon as it appears.
-  AtSampleLogin([](LocalServer&) { RequestTransferServerList(); });
+  AtSampleLogin([] { RequestTransferServerList(); });
 });
 
 }  // namespace

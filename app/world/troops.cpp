@@ -153,7 +153,7 @@ int GetEnergyCost(const SLGMarchData& march) {
   return row && isFight ? row->int32Value("energy") : 0;
 }
 
-const SampleWorldPart kTroops([](LocalServer& server) {
+const SampleWorldPart kTroops([] {
   constexpr std::int64_t kMarshalOrlov = 3007, kBarracks = 5;
   errands.clear();
   wounds.clear();
@@ -178,10 +178,10 @@ const SampleWorldPart kTroops([](LocalServer& server) {
   });
   server.On<SLGMarchRequest>(SendSampleTroop);
   // Heals the heroes that have been paid for.
-  server.On<SLGTreatmentRequest>([&server](const SLGTreatmentRequest& request) {
+  server.On<SLGTreatmentRequest>([](const SLGTreatmentRequest& request) {
     const auto troop = troops.find(request.troopId);
     if (troop == troops.end()) return SLGTroopReply();
-    const bool isPaid = request.diamond ? TakeSampleDiamonds(server, static_cast<double>(request.count))
+    const bool isPaid = request.diamond ? TakeSampleDiamonds(static_cast<double>(request.count))
                                         : TakeSampleItems({{kMedicalKit, request.count}});
     for (const auto& [slot, unit] : troop->second.form->heroOrElite) {
       if (isPaid && (request.bid == 0 || request.bid == slot)) wounds.erase(unit.id);
@@ -279,7 +279,7 @@ SampleFighter HurtSampleTroop(const SLGMarchData& march, double share) {
     barracks.armyCount = std::max(0, barracks.armyCount.value_or(0) - lost);
     barracks.outArmyCount = std::max(0, barracks.outArmyCount.value_or(0) - lost);
   });
-  CountSampleTasks(server);
+  CountSampleTasks();
   if (share < 1) return fighter;
   for (const auto& [slot, unit] : troop->form->heroOrElite) {
     if (!unit.hero) continue;

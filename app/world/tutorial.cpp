@@ -66,11 +66,11 @@ void LimitBuildingList(const std::vector<std::string>& pageAndGroup) {
 
 }  // namespace
 
-void BeginAsNewPlayer(LocalServer& server) {
+void BeginAsNewPlayer() {
   server.player.guideValue = kNewRole;
   sampleCorps.first = 0;
   for (TRBBuilding& building : server.buildings) building.level = 1;
-  EventManager.Listen(EVENT_TYPE::e_event_maincity_scene_switch_head, [&server](const Event&) {
+  EventManager.Listen(EVENT_TYPE::e_event_maincity_scene_switch_head, [](const Event&) {
     if (server.player.guideValue == kDefended) return PointAtHeadquarters();
     if (server.player.guideValue != kArrived) return;
     DataPlayer.inGuide = true;

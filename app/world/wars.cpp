@@ -27,11 +27,11 @@
 namespace {
 
 std::int64_t lastReport = 0;  // of all wars
-const SampleWorldPart kReports([](LocalServer&) { lastReport = 0; });
+const SampleWorldPart kReports([] { lastReport = 0; });
 
 }  // namespace
 
-std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std::int64_t alliance) {
+std::vector<PlayerSimpleRecord> ListSampleMembers(std::int64_t alliance) {
   std::vector<PlayerSimpleRecord> members;
   const SampleAlliance* found = FindSampleAlliance(alliance);
   if (!found) return members;
@@ -55,8 +55,7 @@ void ForgetSampleSignUps() {
   if (scrum && scrum->state == "APPLYING") scrum->applied = false;
 }
 
-std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
-                                               const SampleHeroes& ofPlayer) {
+std::vector<BattleHeroRecord> ListSampleHeroes(const PlayerSimpleRecord& who, const SampleHeroes& ofPlayer) {
   constexpr std::int64_t kBrandt = 3010;
   if (who.playerId == 0) return {};  // a place defends itself
   if (who.playerId != server.player.id) return {{kBrandt, kBrandt, 0, who.level, 2}};
@@ -65,7 +64,7 @@ std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const 
   return heroes;
 }
 
-std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, const PlayerSimpleRecord& who) {
+std::vector<BattleTroopRecord> ListSampleSoldiers(const PlayerSimpleRecord& who) {
   if (who.playerId != server.player.id) return {{.ctArmyId = kRiflemen, .nation = who.nation, .count = 40}};
   std::vector<BattleTroopRecord> soldiers;
   for (const auto& [barracks, troop] : GetSampleTeam({}).soldier) {
@@ -86,19 +85,19 @@ TeamRecord GetSampleTeam(const SampleHeroes& heroes) {
   return team;
 }
 
-void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
+void ReportSampleFight(const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
   BattleReportRecord report{.reportId = ++lastReport,
                             .pointId = fight.pointId,
                             .createdAt = host::clocks.serverTime,
                             .win = fight.stars > 0,
                             .battleStar = fight.stars,
                             .destroy = std::floor(fight.stars * 100 / 3.0)};
-  const PlayerSimpleRecord attacker = fight.attacker.value_or(DescribeSamplePlayer(server));
+  const PlayerSimpleRecord attacker = fight.attacker.value_or(DescribeSamplePlayer());
   static_cast<PlayerCardRecord&>(report.attacker) = MakeSampleCard(attacker);
   static_cast<PlayerCardRecord&>(report.defender) = MakeSampleCard(fight.defender);
-  report.attacker.heroes = ListSampleHeroes(server, attacker, fight.heroes);
-  report.defender.heroes = ListSampleHeroes(server, fight.defender, fight.heroes);
-  report.atkArmies = ListSampleSoldiers(server, attacker);
+  report.attacker.heroes = ListSampleHeroes(attacker, fight.heroes);
+  report.defender.heroes = ListSampleHeroes(fight.defender, fight.heroes);
+  report.atkArmies = ListSampleSoldiers(attacker);
   reports.insert(reports.begin(), std::move(report));
 }
 
@@ -154,7 +153,7 @@ void AddSampleWarReward(const ConfigRow& task, Award& award) {
   }
 }
 
-Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId) {
+Ref<Award> ClaimSampleWarTasks(const char* table, SampleWarTasks& tasks, std::int64_t taskId) {
   Award award;
   for (const auto& task : tasks) {
     if (task->state != TaskRecord::kClaimable || (taskId != 0 && taskId != task->taskId)) continue;
@@ -162,5 +161,5 @@ Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWar
     const auto row = TD.getTable(table).row(task->taskId);
     AddSampleWarReward(*row, award);
   }
-  return award.HasGoods() ? GiveSampleAward(server, std::move(award)) : Ref<Award>();
+  return award.HasGoods() ? GiveSampleAward(std::move(award)) : Ref<Award>();
 }

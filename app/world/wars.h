@@ -12,22 +12,19 @@
 #include "game/battle/battle_reports.h"
 
 class ConfigRow;
-class LocalServer;
 struct Award;
 struct TaskRecord;
 struct TeamRecord;
 
-std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server,
-                                                  std::int64_t alliance);  // the player first
+std::vector<PlayerSimpleRecord> ListSampleMembers(std::int64_t alliance);  // the player first
 bool LeadsSampleAlliance();  // the player decides whether it takes part in a war; another leader always signs up
 void ForgetSampleSignUps();  // a new alliance has signed up for nothing yet
 
 // The forces of a player: for the sample player, these of his heroes, by camp, and the soldiers whom he has lined up;
 // for others always the same.
 using SampleHeroes = std::map<std::int64_t, std::int64_t>;
-std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
-                                               const SampleHeroes& ofPlayer);
-std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, const PlayerSimpleRecord& who);
+std::vector<BattleHeroRecord> ListSampleHeroes(const PlayerSimpleRecord& who, const SampleHeroes& ofPlayer);
+std::vector<BattleTroopRecord> ListSampleSoldiers(const PlayerSimpleRecord& who);
 // These heroes of the player, with the soldiers whom he has lined up.
 TeamRecord GetSampleTeam(const SampleHeroes& heroes);
 
@@ -38,7 +35,7 @@ struct SampleFight {
   SampleHeroes heroes;                         // the player's, if he takes part
   std::optional<PlayerSimpleRecord> attacker;  // absent: the player
 };
-void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
+void ReportSampleFight(const SampleFight& fight, std::vector<BattleReportRecord>& reports);
 
 // Tells by mail how a war or a troop has fared: the template in ct_mail, the words to fill in, as they are or by key,
 // and a reward as config lists it.
@@ -63,4 +60,4 @@ SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::i
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
 void AddSampleWarReward(const ConfigRow& task, Award& award);
 // Gives the reward of a finished task, or with 0 those of all. Empty when there is nothing to claim.
-Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId);
+Ref<Award> ClaimSampleWarTasks(const char* table, SampleWarTasks& tasks, std::int64_t taskId);

@@ -79,7 +79,7 @@ class LocalServer {
   std::vector<TRBTechnology> technologies;
   std::map<std::int64_t, std::vector<TRBBuilding>> cities;  // of other players, for visits
   // Sends the pushes of a login, the login push 11101 among them.
-  std::function<void(LocalServer&)> onLogin;
+  std::function<void()> onLogin;
   // The store has been paid: the server pushes what was bought.
   std::function<void(const std::string& order)> onPay;
 

@@ -32,7 +32,7 @@ void host::LoadPlayerData(std::function<void()> done) {
   GameScriptDataCenter.buildings = server.buildings;
   GameScriptDataCenter.technologies = server.technologies;
   if (IsLoading() && server.onLogin) {
-    server.onLogin(server);
+    server.onLogin();
     WhenPushesHaveCome(done);
   } else if (done) {
     done();

@@ -247,7 +247,7 @@ TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
 
 TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
   for (const char* line : {"scene 14", "!tap build #11", "!tap gongji"}) Do(line);
-  ExpelFromSampleAlliance(server);
+  ExpelFromSampleAlliance();
   Do("!wait 3");
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
@@ -257,7 +257,7 @@ TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
   Do("scene world map");
   EXPECT_TRUE(IsRefused("tap gongchang 201")) << "nobody would come to the plant with him";
   for (const char* line : {"alliance join", "tap guanbi", "!tap gongchang 201", "!tap queren"}) Do(line);
-  ExpelFromSampleAlliance(server);
+  ExpelFromSampleAlliance();
   EXPECT_TRUE(Tells(Do("!tap Confirm"), "(refused"));
 }
 
