@@ -49,7 +49,6 @@ void AnswerSignIns() {
   server.On<SignHeroRequest>([](const SignHeroRequest& request) {
     const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
     if (sign) sign->detail.modelId = request.modelId;
-    return EmptyReply{};
   });
 }
 
@@ -74,7 +73,6 @@ void AnswerClaims() {
   server.On<ActivityChangeHeroRequest>([](const ActivityChangeHeroRequest& request) {
     const auto hero = FindSampleActivity(request.activityId, &ActivityRecord::dailyOptionHero);
     if (hero) hero->selectId = request.id;
-    return EmptyReply{};
   });
   // A roll takes one item. Each step brings a point, and after the board's last place comes the first.
   server.On<MonopolyUsingItemRequest>([random = std::minstd_rand()](const MonopolyUsingItemRequest& request) mutable {
@@ -144,7 +142,7 @@ const SampleWorldPart kActions([] {
   AnswerSignIns();
   AnswerClaims();
   AfterSamplePve(BattlePveType::BossBattle, [](const PveStartParam&, int stars) { NoteChallenge(stars); });
-  server.On<ActivityRankRequest>([](const ActivityRankRequest& request) { return Rank(request); });
+  server.On<ActivityRankRequest>(Rank);
   server.On<ActivityCalendarRequest>([](const ActivityCalendarRequest&) {
     ActivityCalendarReply reply;
     for (const auto& [id, activity] : sampleActivities) {
@@ -163,7 +161,6 @@ const SampleWorldPart kActions([] {
       invasion->timing.startTime = invasion->waveTime;
       SendSampleWave();
     }
-    return EmptyReply{};
   });
 });
 

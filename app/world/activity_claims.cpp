@@ -200,14 +200,12 @@ const SampleWorldPart kClaims([] {
   server.On<TurnTableRewardRequest>([](const TurnTableRewardRequest& request) {
     const auto activity = FindSampleActivity(request.activityId);
     if (activity && activity->turntable) activity->turntable->optionalSelect = request.optionalSelect;
-    return EmptyReply{};
   });
   server.On<OptionalGiftRequest>([](const OptionalGiftRequest& request) {
     const auto activity = FindSampleActivity(request.activityId);
     if (activity && activity->optionalGift) {
       activity->optionalGift->details[request.id].optionalIds = request.optionalIds;
     }
-    return EmptyReply{};
   });
 });
 

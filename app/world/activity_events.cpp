@@ -59,19 +59,18 @@ WishReply Wish(const WishRequest& request) {
 }
 
 const SampleWorldPart kEvents([] {
-  server.On<SevenTaskBuyRequest>([](const SevenTaskBuyRequest& request) { return BuyTask(request); });
-  server.On<LoopRoundRewardRequest>([](const LoopRoundRewardRequest& request) { return EndRound(request); });
-  server.On<WishRequest>([](const WishRequest& request) { return Wish(request); });
+  server.On<SevenTaskBuyRequest>(BuyTask);
+  server.On<LoopRoundRewardRequest>(EndRound);
+  server.On<WishRequest>(Wish);
   server.On<WishDiamondRequest>([](const WishDiamondRequest& request) {
     return WishDiamondReply{FindSampleActivity(request.activityId, &ActivityRecord::wishPool)};
   });
   server.On<ConvertRedRequest>([](const ConvertRedRequest& request) {
     const auto shop = FindSampleActivity(request.activityId, &ActivityRecord::exchangeShop);
     if (shop) shop->redPoint = request.redPoint;
-    return EmptyReply{};
   });
   // What is left over when an event ends comes by mail; here nothing is.
-  server.On<ActivityOverRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<ActivityOverRequest>([](const auto&) {});
 });
 
 }  // namespace

@@ -242,10 +242,7 @@ const SampleWorldPart kArena([] {
   server.On<HeroArenaRequest>([](const HeroArenaRequest&) { return Describe(); });
   server.On<HeroArenaRivalsRequest>([](const HeroArenaRivalsRequest&) { return OfferRivals(); });
   server.On<HeroArenaLastRankRequest>([](const HeroArenaLastRankRequest&) { return arena.last; });
-  server.On<HeroArenaBuyRequest>([](const HeroArenaBuyRequest& request) {
-    Buy(request.count);
-    return EmptyReply();
-  });
+  server.On<HeroArenaBuyRequest>([](const HeroArenaBuyRequest& request) { Buy(request.count); });
   server.On<HeroArenaScoreRewardRequest>(
       [](const HeroArenaScoreRewardRequest& request) { return ClaimScore(request.rewardId); });
   server.On<HeroArenaChallengeRequest>([](const HeroArenaChallengeRequest& request) { return Challenge(request.id); });

@@ -160,9 +160,9 @@ const SampleWorldPart kBattles([] {
     return VipMopReply{GetSampleSpoils({.starNum = 3}).award};
   });
   // The player's device follows the battle; the server only hears of it.
-  server.On<BattleSyncRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<BattleStarRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<BattleOperationRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<BattleSyncRequest>([](const auto&) {});
+  server.On<BattleStarRequest>([](const auto&) {});
+  server.On<BattleOperationRequest>([](const auto&) {});
 });
 
 }  // namespace

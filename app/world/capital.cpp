@@ -88,12 +88,9 @@ const SampleWorldPart kCapital([] {
     GetTitles();
     return CapitalJobHistoryReply{history[request.order]};
   });
-  server.On<CapitalNoticeRequest>([](const CapitalNoticeRequest& request) {
-    titles.notice = request.notice;
-    return EmptyReply{};
-  });
+  server.On<CapitalNoticeRequest>([](const CapitalNoticeRequest& request) { titles.notice = request.notice; });
   server.On<KingWarItemRequest>([](const KingWarItemRequest& request) { return ListCandidates(request.pkgId); });
-  server.On<KingWarAllocationRequest>([](const KingWarAllocationRequest& request) { return GiveGift(request); });
+  server.On<KingWarAllocationRequest>(GiveGift);
 });
 
 }  // namespace

@@ -172,7 +172,7 @@ void Watch() {
 
 // ---- What the player does ----
 
-EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
+void DeclareWar(const CapitalDeclareWarRequest& request) {
   const std::int64_t own = GetSampleAllianceId();
   const bool isFree =
       GetSampleCapitalStanding()->markUnitId == 0 && declaredToday < GetSLGCfgNumberById(SLGCfg::kDeclarationsPerDay);
@@ -185,22 +185,19 @@ EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
   declaredUnitId = request.unitId;
   ++declaredToday;
   TellDeclaration();
-  return {};
 }
 
-EmptyReply CancelWar(const CapitalCancelWarRequest& request) {
+void CancelWar(const CapitalCancelWarRequest& request) {
   ChangeStronghold(request.unitId, [](SLGBuilding& building) { building.markAllis.erase(GetSampleAllianceId()); });
   TellDeclaration();
-  return {};
 }
 
-EmptyReply GiveUp(const CapitalGiveUpRequest& request) {
+void GiveUp(const CapitalGiveUpRequest& request) {
   constexpr std::int64_t kSeconds = 1'800;
   ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
     if (!building.occupier || building.occupier->alliId != GetSampleAllianceId() || building.occupier->abandon) return;
     building.occupier->abandon = ServerTiming{host::clocks.serverTime, kSeconds};
   });
-  return {};
 }
 
 // The strongholds that the alliance holds, and those that it may take. A player who asks from his city is about to go

@@ -194,11 +194,9 @@ void ServeMessages() {
   server.On<ChatSendRequest>([](const ChatSendRequest& request) {
     talk.Say(request.channel, request.targetId, talk.Write(server.player.id.value_or(0), request.content));
     talk.Answer(request.channel, request.targetId);
-    return EmptyReply{};
   });
   server.On<ChatReadRequest>([](const ChatReadRequest& request) {
     if (request.channel == ChatType::private_) talk.MarkRead(request.targetId);
-    return EmptyReply{};
   });
   server.On<TranslateParam>([](const TranslateParam& request) {
     return request.chat ? TranslateReply{.chat = talk.Translate(*request.chat)} : Translate(request);
@@ -216,10 +214,8 @@ void ServePlayers() {
     }
     return PrivateChatOpenReply{request.targetPid % 2 == 1};
   });
-  server.On<ShieldPlayerRequest>([](const ShieldPlayerRequest& request) {
-    talk.Block(request.targetPid, request.ban);
-    return EmptyReply{};
-  });
+  server.On<ShieldPlayerRequest>(
+      [](const ShieldPlayerRequest& request) { talk.Block(request.targetPid, request.ban); });
   server.On<ShieldListRequest>([](const ShieldListRequest& request) { return talk.ListBlocked(request.detail); });
 }
 
@@ -235,12 +231,11 @@ void ServeShares() {
   server.On<EquipShareRequest>([](const EquipShareRequest& request) {
     const auto equips = ListSampleEquips();
     const auto equip = std::ranges::find_if(equips, [&](const auto& held) { return held->id == request.equipId; });
-    if (equip == equips.end()) return EmptyReply{};
+    if (equip == equips.end()) return;
     const auto message = talk.Begin(server.player.id.value_or(0));
     message->content = "equip";
     message->equip = *equip;
     talk.Say(static_cast<ChatType>(request.type), 0, message);
-    return EmptyReply{};
   });
   server.On<ShareSLGPointRequest>([](const ShareSLGPointRequest& request) {
     const auto message = talk.Begin(server.player.id.value_or(0));
@@ -255,7 +250,6 @@ void ServeShares() {
       if (unit) message->mapUnit->unit = MakeRef<SLGUnitData>(*unit);
     }
     talk.Say(request.channel, request.targetId, message);
-    return EmptyReply{};
   });
 }
 

@@ -116,17 +116,12 @@ const SampleWorldPart kCityBuildings([] {
     return push;
   });
   server.On<EquipChipUpRequest>([](const EquipChipUpRequest& request) { return RaiseChip(request.pos); });
-  server.On<GarrisonRequest>([](const GarrisonRequest& request) { return ChangeGarrisons(request); });
+  server.On<GarrisonRequest>(ChangeGarrisons);
 
   server.On<CityLayoutsRequest>([](const CityLayoutsRequest&) { return CityLayoutsReply{cityLayouts}; });
-  server.On<SaveCityLayoutRequest>([](const SaveCityLayoutRequest& request) {
-    cityLayouts[request.layoutId].detail = request.detail;
-    return EmptyReply();
-  });
-  server.On<UseCityLayoutRequest>([](const UseCityLayoutRequest& request) {
-    UseLayout(request.layoutId);
-    return EmptyReply();
-  });
+  server.On<SaveCityLayoutRequest>(
+      [](const SaveCityLayoutRequest& request) { cityLayouts[request.layoutId].detail = request.detail; });
+  server.On<UseCityLayoutRequest>([](const UseCityLayoutRequest& request) { UseLayout(request.layoutId); });
 });
 
 }  // namespace

@@ -218,7 +218,6 @@ void ServeNotices() {
       std::erase_if(sampleCorps.notices, [&](const auto& notice) { return notice->id == *request.delete_; });
       server.Push(CorpsNoticePush{.delete_ = *request.delete_});
     }
-    return EmptyReply{};
   });
 }
 

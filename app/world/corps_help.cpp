@@ -163,7 +163,6 @@ const SampleWorldPart kCorpsHelp([] {
   server.On<CorpsHelpAllRequest>([](const CorpsHelpAllRequest&) {
     const auto helped = std::erase_if(sampleCorps.helps, [](const auto& help) { return !IsPlayers(help); });
     if (helped > 0) NoteSampleDeed(SampleDeed::help, static_cast<std::int64_t>(helped));
-    return EmptyReply{};
   });
 });
 

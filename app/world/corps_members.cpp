@@ -157,7 +157,6 @@ void ServeFounding() {
     own->record->medalLimitIndex = request.medalLimitIndex;
     own->record->languageCode = request.languageCode;
     own->record->countryId = request.countryId;
-    return EmptyReply{};
   });
   server.On<CorpsFlagRequest>([](const CorpsFlagRequest& request) {
     if (!MayChangeSettings()) throw LocalServer::Refused();
@@ -165,10 +164,9 @@ void ServeFounding() {
     const SampleAlliance* own = FindOwn();
     own->record->flagBack = request.flagBack;
     own->record->flagFront = request.flagFront;
-    return EmptyReply{};
   });
-  server.On<CorpsDismissRequest>([](const CorpsDismissRequest&) { return Leave(), EmptyReply{}; });
-  server.On<CorpsQuitRequest>([](const CorpsQuitRequest&) { return Leave(), EmptyReply{}; });
+  server.On<CorpsDismissRequest>([](const CorpsDismissRequest&) { Leave(); });
+  server.On<CorpsQuitRequest>([](const CorpsQuitRequest&) { Leave(); });
 }
 
 void ServeMembers() {
@@ -178,7 +176,6 @@ void ServeMembers() {
       std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId == request.memberId; });
       TellMap(request.memberId);
     }
-    return EmptyReply{};
   });
   server.On<CorpsTitleRequest>([](const CorpsTitleRequest& request) {
     const auto member = FindMember(FindOwn(), request.memberId);
@@ -203,12 +200,11 @@ void ServeApplications() {
   server.On<CorpsVerdictRequest>([](const CorpsVerdictRequest& request) {
     const auto applicant = std::ranges::find_if(
         sampleCorps.applications, [&](const auto& entry) { return entry->applicantId == request.applicantId; });
-    if (applicant == sampleCorps.applications.end()) return EmptyReply{};
+    if (applicant == sampleCorps.applications.end()) return;
     if (SampleAlliance* own = FindOwn(); own && request.join) {
       Accept(*own, request.applicantId);
     }
     sampleCorps.applications.erase(applicant);
-    return EmptyReply{};
   });
 }
 

@@ -162,7 +162,7 @@ void ServeWorks() {
   server.On<CorpsDonateInfoRequest>([](const CorpsDonateInfoRequest&) {
     return CorpsDonateInfoReply{sampleCorps.donated, sampleCorps.ownDonated};
   });
-  server.On<CorpsDonateRequest>([](const CorpsDonateRequest& request) { return Donate(request); });
+  server.On<CorpsDonateRequest>(Donate);
   server.On<CorpsDonateBoxRequest>([](const CorpsDonateBoxRequest& request) { return ClaimBox(request.boxId); });
   server.On<CorpsTechVoteRequest>([](const CorpsTechVoteRequest& request) { return Vote(request.techId); });
   server.On<CorpsTechUpgradeRequest>([](const CorpsTechUpgradeRequest& request) { return Upgrade(request.techId); });
@@ -245,7 +245,6 @@ void ServeGifts() {
     };
     if (GetSampleAllianceId() == 0 || std::erase_if(sampleCorpsItems, isMeant) == 0) throw LocalServer::Refused();
     server.Push(CorpsGiftPush{HandOut(PlayerId(), server.player.name.value_or(""), request.id)});
-    return EmptyReply{};
   });
   server.On<CorpsRedPointRequest>([](const CorpsRedPointRequest&) {
     CorpsRedPointReply reply;

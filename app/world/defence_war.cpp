@@ -52,7 +52,6 @@ const SampleWorldPart kDefenceWar([] {
   });
   server.On<DefenceResultRequest>([](const DefenceResultRequest& request) {
     if (request.battleStar > 0 && defence.fightingFor == defence.level) defence.isWon = true;
-    return EmptyReply{};
   });
   server.On<DefenceRewardRequest>([](const DefenceRewardRequest& request) { return Claim(request.cfgId); });
 });

@@ -111,7 +111,6 @@ const SampleWorldPart kEliteArmy([] {
   InLoginPush<EliteLoginPush>([] { return EliteLoginPush{MakeRef<EliteArmysRecord>(sampleElites), garrison}; });
   server.On<EliteGarrisonRequest>([](const EliteGarrisonRequest& request) {
     (request.type == 1 ? garrison.defEliteId : garrison.atkEliteId) = request.eliteId;
-    return EmptyReply{};
   });
   server.On<EliteUpgradeRequest>([](const EliteUpgradeRequest& request) {
     const auto troop = Find(sampleElites.troops, &EliteTroopRecord::eliteId, request.eliteId);

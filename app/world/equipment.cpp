@@ -284,7 +284,6 @@ const SampleWorldPart kEquipment([] {
       }
       if (wearer) wearer->equips[slot] = change.equipId;
     }
-    return EmptyReply{};
   });
   server.On<EquipUpgradeRequest>([](const EquipUpgradeRequest& request) {
     if (!FindPiece(request.equipId) || request.slot < 1 || request.slot > 3) return EquipUpgradeReply{};
@@ -292,13 +291,12 @@ const SampleWorldPart kEquipment([] {
     StartLevel(queue);
     return EquipUpgradeReply{queue};
   });
-  server.On<EquipSpeedUpRequest>([](const EquipSpeedUpRequest& request) { return SpeedUp(request); });
+  server.On<EquipSpeedUpRequest>(SpeedUp);
   server.On<EquipStopRequest>([](const EquipStopRequest& request) {
     EquipUpgradeSlotRecord& queue = workshop.queues[request.slot];
     Gather(queue);
     if (const HeroEquipRecord* piece = FindPiece(queue.equipId)) server.Push(EquipGrownPush{Copy(*piece), {}});
     queue = {.slot = request.slot};
-    return EmptyReply{};
   });
   server.On<EquipForgeRequest>([](const EquipForgeRequest& request) {
     TellSamplePower();

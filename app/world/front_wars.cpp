@@ -253,14 +253,8 @@ const SampleWorldPart kFrontWars([] {
   gatherBonus = 0;
   bonusEnds = 0;
   server.After(1, Watch);
-  server.On<SLGCorpsStartRequest>([](const SLGCorpsStartRequest& request) {
-    Start(request);
-    return EmptyReply{};
-  });
-  server.On<SLGReservationRequest>([](const SLGReservationRequest&) {
-    Book();
-    return EmptyReply{};
-  });
+  server.On<SLGCorpsStartRequest>(Start);
+  server.On<SLGReservationRequest>([](const SLGReservationRequest&) { Book(); });
 });
 
 }  // namespace

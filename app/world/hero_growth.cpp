@@ -478,32 +478,28 @@ const SampleWorldPart kHeroGrowth([] {
   server.On<HeroLevelUpRequest>(RaiseLevel);
   server.On<HeroStarUpRequest>(RaiseStarWithCards);
   server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
-  server.On<HeroStageUpRequest>([](const HeroStageUpRequest& request) { return RaiseStage(request); });
+  server.On<HeroStageUpRequest>(RaiseStage);
   server.On<HeroShardAwakeRequest>(Awaken);
   server.On<HeroAwakeRequest>(AwakenWithCards);
-  server.On<HeroFriendshipUpRequest>([](const HeroFriendshipUpRequest& request) { return RaiseFriendship(request); });
+  server.On<HeroFriendshipUpRequest>(RaiseFriendship);
 
   server.On<HeroDecomposeRequest>([](const HeroDecomposeRequest& request) {
     const HeroDecomposeReply reply = Decompose(request);
     if (reply.award) GrantSampleAward(*reply.award);
     return reply;
   });
-  server.On<HeroComposeRequest>([](const HeroComposeRequest& request) { return Compose(request); });
-  server.On<HeroResetRequest>([](const HeroResetRequest& request) { return Reset(request); });
+  server.On<HeroComposeRequest>(Compose);
+  server.On<HeroResetRequest>(Reset);
   server.On<HeroListRecruitRequest>(Recruit);
   server.On<HeroLockRequest>([](const HeroLockRequest& request) {
     if (const auto hero = FindSampleHero(request.heroId)) hero->isLock = request.lock;
-    return EmptyReply{};
   });
 
   server.On<HeroRebornInfoRequest>([](const HeroRebornInfoRequest& request) {
     if (request.garrisonInfo) StoreSampleGarrison(*request.garrisonInfo);
     return HeroRebornInfo{rebirth.target, rebirth.remainTimes};
   });
-  server.On<HeroRebornTargetRequest>([](const HeroRebornTargetRequest& request) {
-    rebirth.target = request.modelId;
-    return EmptyReply{};
-  });
+  server.On<HeroRebornTargetRequest>([](const HeroRebornTargetRequest& request) { rebirth.target = request.modelId; });
   server.On<HeroRebornRequest>(Reborn);
   server.On<HeroRebornSaveRequest>(SaveRebirth);
 
@@ -513,10 +509,10 @@ const SampleWorldPart kHeroGrowth([] {
     toldSymbiosis = MessageCodec::Encode(symbiosis);
     return symbiosis;
   });
-  server.On<SymbiosisUnlockRequest>([](const SymbiosisUnlockRequest& request) { return UnlockSlot(request); });
+  server.On<SymbiosisUnlockRequest>(UnlockSlot);
   server.On<SymbiosisSlotUpRequest>(FillSlot);
   server.On<SymbiosisSlotDownRequest>(EmptySlot);
-  server.On<SymbiosisSpeedRequest>([](const SymbiosisSpeedRequest& request) { return SpeedUpSlot(request); });
+  server.On<SymbiosisSpeedRequest>(SpeedUpSlot);
 
   server.On<HeroBagRequest>([](const auto&) {
     const auto fields = split(GetHeroCommonCfg(HeroCfg::kRoom), "|");  // at first, how much is added, and the price
@@ -526,19 +522,14 @@ const SampleWorldPart kHeroGrowth([] {
     }
     return HeroBagReply{.capacity = capacity};
   });
-  server.On<HeroHealRequest>([](const HeroHealRequest& request) { return Heal(request); });
+  server.On<HeroHealRequest>(Heal);
   server.On<ArenaFormationsRequest>([](const auto&) { return sampleArenaFormations; });
   server.On<SaveArenaFormationRequest>([](const SaveArenaFormationRequest& request) {
     (request.attack ? sampleArenaFormations.attack : sampleArenaFormations.defend) = request.heroes;
-    return EmptyReply{};
   });
-  server.On<HeroSkinUpRequest>([](const HeroSkinUpRequest& request) {
-    StoreSkin(request);
-    return EmptyReply{};
-  });
+  server.On<HeroSkinUpRequest>(StoreSkin);
   server.On<HeroSkinOpenRequest>([](const HeroSkinOpenRequest& request) {
     if (const auto hero = FindSampleHero(request.heroId)) hero->skinId = request.skinId;
-    return EmptyReply{};
   });
 });
 

@@ -174,12 +174,9 @@ const SampleWorldPart kItems([] {
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
   luck = 0;
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });
-  server.On<UseItemRequest>([](const UseItemRequest& request) { return Use(request); });
-  server.On<UseItemsRequest>([](const UseItemsRequest& request) { return UseSeveral(request); });
-  server.On<ClearItemFlagsRequest>([](const ClearItemFlagsRequest& request) {
-    ClearMarks(request.label);
-    return EmptyReply();
-  });
+  server.On<UseItemRequest>(Use);
+  server.On<UseItemsRequest>(UseSeveral);
+  server.On<ClearItemFlagsRequest>([](const ClearItemFlagsRequest& request) { ClearMarks(request.label); });
   server.On<BuyItemRequest>([](const BuyItemRequest& request) {
     const Ref<ConfigRow> item = GetItemById(request.itemId);
     if (!item || !TakeSampleDiamonds(item->doubleValue("item_price"))) throw LocalServer::Refused();

@@ -523,13 +523,11 @@ const SampleWorldPart kLegionWar([] {
     if (stage != Stage_Apply) throw LocalServer::Refused();
     war = {};
     if (request.operation == CorpsBattleApplyRequest::kEnrol) Enrol();
-    return EmptyReply{};
   });
   server.On<CorpsBattleSettleRequest>([](const auto&) { return Reward(); });
   server.On<CorpsBattleFormationRequest>([](const auto&) { return formations; });
   server.On<CorpsBattleSaveFormationRequest>([](const CorpsBattleSaveFormationRequest& request) {
     (request.attack ? formations.attack : formations.defend) = request.heroes;
-    return EmptyReply{};
   });
 
   // ---- The field ----

@@ -39,7 +39,6 @@ const SampleWorldPart kMarks([] {
       OpenMarks().erase(request.objId);
     }
     Tell(request.objId);
-    return EmptyReply();
   });
   server.On<SLGRallyPointRequest>([](const SLGRallyPointRequest& request) {
     if (GetSampleAllianceId() == 0) throw LocalServer::Refused();

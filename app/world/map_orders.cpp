@@ -32,12 +32,8 @@ const SampleWorldPart kMapOrders([] {
   called = 0;
   server.On<SLGAssemblePowerRequest>([](const SLGAssemblePowerRequest& request) {
     rallyRules[request.type] = {request.power, request.open};
-    return EmptyReply{};
   });
-  server.On<SLGPlaceBossRequest>([](const SLGPlaceBossRequest& request) {
-    CallBoss(request);
-    return EmptyReply{};
-  });
+  server.On<SLGPlaceBossRequest>(CallBoss);
 });
 
 }  // namespace

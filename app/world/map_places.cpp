@@ -96,10 +96,8 @@ SLGPosReply Search(const SLGSearchRequest& request) {
 const SampleWorldPart kPlaces([] {
   server.On<SLGSupportRequest>(ListSupport);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
-  server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest& request) {
-    RecallSampleMarch(request.marchId);
-    return EmptyReply();
-  });
+  server.On<SLGRemoveSupportRequest>(
+      [](const SLGRemoveSupportRequest& request) { RecallSampleMarch(request.marchId); });
   server.On<SLGSearchRequest>(Search);
   server.On<SLGReinforceRequest>([](const SLGReinforceRequest& request) {
     const std::int64_t order = request.destroy ? 180460003 : 180460002;
@@ -111,7 +109,6 @@ const SampleWorldPart kPlaces([] {
       building->strengthen = std::max(0, building->strengthen + (request.destroy ? -1 : 1));
       SetSampleUnit(std::move(unit));
     }
-    return EmptyReply();
   });
 });
 

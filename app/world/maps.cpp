@@ -158,10 +158,9 @@ const SampleWorldPart kMaps([] {
   });
   server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) {
     GetSampleMap().Forget();  // so does the client
-    return EmptyReply();
   });
   server.On<SLGFreeMoveRequest>(MoveForFree);
-  server.On<SLGMoveCityRequest>([](const SLGMoveCityRequest& request) { return MoveCity(request); });
+  server.On<SLGMoveCityRequest>(MoveCity);
 });
 
 }  // namespace

@@ -72,7 +72,6 @@ const SampleWorldPart kMarches([] {
   server.On<SLGRetreatRequest>([](const SLGRetreatRequest& request) {
     const auto march = GetSampleMap().FindMarch(request.marchId);
     if (march && march->state != SLGTroopState::backing) Recall(*march);
-    return EmptyReply();
   });
   server.On<SLGSpeedRequest>([](const SLGSpeedRequest& request) {
     const auto held = GetSampleMap().FindMarch(request.marchId);

@@ -255,7 +255,7 @@ const SampleWorldPart kMaze([] {
   server.On<MazeRankRequest>([](const MazeRankRequest&) { return RankAlliances(); });
   server.On<MazeRequest>([](const MazeRequest&) { return Describe(); });
   server.On<MazeOpenCellRequest>([](const MazeOpenCellRequest& request) { return Open(request.dataId); });
-  server.On<MazeOperateCellRequest>([](const MazeOperateCellRequest& request) { return Operate(request); });
+  server.On<MazeOperateCellRequest>(Operate);
   server.On<MazeLogRequest>([](const MazeLogRequest&) {
     const MazeMemberRecord& member = GetMember();
     const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer());

@@ -198,7 +198,6 @@ const SampleWorldPart kMilitary([] {
     const auto joiner = GetSampleMap().FindMarch(request.joinId);
     const auto leader = leaders.find(request.joinId);
     if (joiner && leader != leaders.end() && leader->second == request.rallyId) DismissSampleRally(*joiner);
-    return EmptyReply();
   });
   server.On<SLGAutoJoinRequest>([](const SLGAutoJoinRequest&) { return autoJoin; });
   server.On<SLGSetAutoJoinRequest>([](const SLGSetAutoJoinRequest& request) {

@@ -168,7 +168,6 @@ void ServeMines() {
   server.On<OreFormationRequest>([](const auto&) { return war.formations; });
   server.On<OreSaveFormationRequest>([](const OreSaveFormationRequest& request) {
     (request.attack ? war.formations.attack : war.formations.defend) = request.heroes;
-    return EmptyReply{};
   });
   server.On<OreGatherRequest>([](const OreGatherRequest& request) {
     const auto mine = FindMine(request.type, request.id);
@@ -178,10 +177,7 @@ void ServeMines() {
     }
     return OreGatherReply{war.gatherings, war.challenges};
   });
-  server.On<OreLeaveRequest>([](const auto&) {
-    LeaveMine();
-    return EmptyReply{};
-  });
+  server.On<OreLeaveRequest>([](const auto&) { LeaveMine(); });
 }
 
 void ServeFights() {

@@ -181,7 +181,6 @@ const SampleWorldPart kPayments([] {
     RefuseUnlessForSale(request);
     const bool isPaid = request.useToken || !std::exchange(host::store.isClosedUnpaid, false);
     if (isPaid) Credit(request);
-    return EmptyReply{};
   });
   server.On<StorePayRequest>([number = 0](const StorePayRequest& request) mutable {
     RefuseUnlessForSale(request);

@@ -94,7 +94,6 @@ void KeepCosmetics() {
     if (lasts || !TakeSampleItems(SplitItemRewards(row->strValue("param")))) throw LocalServer::Refused();
     if (held != owned->end()) owned->erase(held);
     owned->push_back(Own(row->intValue("skin")));
-    return EmptyReply{};
   });
 }
 
@@ -127,7 +126,6 @@ void ShowOthers() {
   });
   server.On<ChangeRoleRequest>([](const ChangeRoleRequest& request) {
     if (request.zoneId) createdRoles.push_back({.roleId = 1000 + *request.zoneId, .serverId = *request.zoneId});
-    return EmptyReply{};
   });
 }
 

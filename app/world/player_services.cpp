@@ -38,7 +38,6 @@ void AnswerCustomers() {
     services.messages.push_back({.content = request.content, .time = now});
     services.messages.push_back({.content = "Thank you. We are looking into it.", .time = now, .sys = true});
     services.isUnread = true;
-    return EmptyReply{};
   });
 }
 
@@ -64,10 +63,7 @@ void GiveRewards() {
 
 void KeepPushSwitches() {
   server.On<PushSwitchRequest>([](const PushSwitchRequest&) { return PushSwitchReply{services.pushSwitches}; });
-  server.On<SetPushSwitchRequest>([](const SetPushSwitchRequest& request) {
-    services.pushSwitches = request.all;
-    return EmptyReply{};
-  });
+  server.On<SetPushSwitchRequest>([](const SetPushSwitchRequest& request) { services.pushSwitches = request.all; });
 }
 
 const SampleWorldPart kServices([] {

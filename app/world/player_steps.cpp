@@ -69,20 +69,16 @@ template <class Request> void HearOf() {
 const SampleWorldPart kSteps([] {
   steps = {};
   InLoginPush<PlayerLoginPush>(Remember);
-  server.On<TriggerGuideValueRequest>([](const TriggerGuideValueRequest& request) {
-    steps.guides[request.key] = request.value;
-    return EmptyReply{};
-  });
+  server.On<TriggerGuideValueRequest>(
+      [](const TriggerGuideValueRequest& request) { steps.guides[request.key] = request.value; });
   server.On<SaveCampHeroRequest>([](const SaveCampHeroRequest& request) {
     StationHero(request);
     CountSampleTasks();
-    return EmptyReply{};
   });
   server.On<ArmyGroupResourceRequest>([](const auto&) { return ClaimOutput(); });
   server.On<BindAccountRequest>([](const auto&) {
     constexpr std::int64_t kBindActivity = 601;
     if (const auto bind = FindSampleActivity(kBindActivity, &ActivityRecord::bind)) bind->isBind = true;
-    return EmptyReply{};
   });
   HearOf<TutorialStateRequest>();
   HearOf<ShownUIRequest>();

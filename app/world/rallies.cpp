@@ -293,14 +293,13 @@ void ServeMembership() {
   });
   server.On<RallyLeaveRequest>([](const RallyLeaveRequest& request) {
     Rally* rally = Find(request.rallyId);
-    if (!rally) return EmptyReply{};
+    if (!rally) return;
     if (rally->detail.rally->initiator.playerId == server.player.id) {
       End(request.rallyId, false);
     } else {
       Leave(*rally, *server.player.id);
       TellRally(request.rallyId);
     }
-    return EmptyReply{};
   });
   server.On<RallyKickRequest>([](const RallyKickRequest& request) {
     Rally* rally = Find(request.rallyId);
@@ -354,21 +353,17 @@ const SampleWorldPart kRallies([] {
     Start(request.rallyId);
     return Answer(request.rallyId);
   });
-  server.On<RallyInviteRequest>([](const RallyInviteRequest& request) { return CallAsPlayer(request); });
+  server.On<RallyInviteRequest>(CallAsPlayer);
   server.On<RallyPointSeenRequest>([](const RallyPointSeenRequest& request) {
     for (const auto& plant : rallies.plants) {
       if (plant->pointId == request.pointId && plant->rallyId == -1) plant->rallyId = 0;
     }
-    return EmptyReply{};
   });
   server.On<RallyMapRequest>([](const RallyMapRequest& request) {
     const Rally* rally = Find(request.rallyId);
     return rally ? rally->map : RallyMapData{};
   });
-  server.On<RallyBuyAttackRequest>([](const RallyBuyAttackRequest& request) {
-    BuyAttack(request.rallyId);
-    return EmptyReply{};
-  });
+  server.On<RallyBuyAttackRequest>([](const RallyBuyAttackRequest& request) { BuyAttack(request.rallyId); });
   AllowSamplePve(BattlePveType::GVE, [](const PveStartParam& attacked) {
     const Rally* rally = Find(attacked.rallyId.value_or(0));
     return rally && HasPlayer(*rally) && rally->map.profile.attackRemain > 0;

@@ -212,7 +212,7 @@ const SampleWorldPart kRank([] {
       [](const EquipRankRequest& request) { return RankEquips(GetDesigns("id", request.cfgId)); });
   server.On<RankTargetsRequest>(
       [](const RankTargetsRequest& request) { return RankTargetsReply{ListMilestones(request.rankCfgId)}; });
-  server.On<RankClaimRequest>([](const RankClaimRequest& request) { return Claim(request); });
+  server.On<RankClaimRequest>(Claim);
 });
 
 }  // namespace

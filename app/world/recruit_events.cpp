@@ -113,14 +113,14 @@ const SampleWorldPart kRecruitEvents([] {
     return Claim(event.task->claimed, event.task->value, TD.getTable(event.taskTable).row(request.id),
                  event.taskColumn);
   });
-  server.On<SSGiftRewardRequest>([](const SSGiftRewardRequest& request) { return BuyGift(request); });
+  server.On<SSGiftRewardRequest>(BuyGift);
   server.On<SSProgressRewardRequest>([](const SSProgressRewardRequest& request) {
     const Event event = FindEvent(request.activityId);
     if (!event) return ActivityAwardReply{};
     return Claim(event.recruit->claimed, event.recruit->progress, TD.getTable(event.progressTable).row(request.id),
                  "times");
   });
-  server.On<SSRecruitRequest>([](const SSRecruitRequest& request) { return Draw(request); });
+  server.On<SSRecruitRequest>(Draw);
 });
 
 }  // namespace

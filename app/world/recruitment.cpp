@@ -151,12 +151,10 @@ const SampleWorldPart kRecruitment([] {
     }
     return reply;
   });
-  server.On<RecruitRequest>([](const RecruitRequest& request) { return Draw(request); });
+  server.On<RecruitRequest>(Draw);
   server.On<SRecruitRewardRequest>(Claim);
-  server.On<SRecruitHeroRequest>([](const SRecruitHeroRequest& request) {
-    pools[request.recruitId].hopeModelId = request.heroModelId;
-    return EmptyReply{};
-  });
+  server.On<SRecruitHeroRequest>(
+      [](const SRecruitHeroRequest& request) { pools[request.recruitId].hopeModelId = request.heroModelId; });
 });
 
 }  // namespace

@@ -34,8 +34,8 @@ const SampleWorldPart kReplays([] {
     return reply;
   });
   // Takes complaints about a battle or a comment.
-  server.On<BattleIssueRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<BattleCommentAbuseRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<BattleIssueRequest>([](const auto&) {});
+  server.On<BattleCommentAbuseRequest>([](const auto&) {});
 });
 
 }  // namespace

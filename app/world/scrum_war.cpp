@@ -391,10 +391,7 @@ const SampleWorldPart kScrumWar([] {
   EachSampleDay([] {
     if (stage == kSignUp) EnterStage(IsSampleActivityHeld(SampleActivity::kScrumWar) ? kMatching : kSignUp);
   });
-  server.On<ScrumWarApplyRequest>([](const auto&) {
-    State().applied = State().applied || stage == kSignUp;
-    return EmptyReply{};
-  });
+  server.On<ScrumWarApplyRequest>([](const auto&) { State().applied = State().applied || stage == kSignUp; });
   server.On<ScrumWarMapRequest>([](const ScrumWarMapRequest&) {
     if (!IsInWar()) throw LocalServer::Refused();
     war.attack.pointId = 0;
@@ -403,21 +400,14 @@ const SampleWorldPart kScrumWar([] {
     for (const auto& [id, point] : war.points) reply.point.push_back(point);
     return reply;
   });
-  server.On<ScrumWarQuitRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<ScrumWarQuitRequest>([](const auto&) {});
   server.On<ScrumWarInspectRequest>([](const ScrumWarInspectRequest& request) { return Inspect(request.pointId); });
   server.On<ScrumWarTeamRequest>([](const ScrumWarTeamRequest& request) {
     if (!war.player.heroForm) war.player.heroForm.emplace();
     (request.attack ? war.player.heroForm->attack : war.player.heroForm->defend) = request.heroes;
-    return EmptyReply{};
   });
-  server.On<ScrumWarOccupyRequest>([](const ScrumWarOccupyRequest& request) {
-    Occupy(request.pointId);
-    return EmptyReply{};
-  });
-  server.On<ScrumWarSkillRequest>([](const ScrumWarSkillRequest& request) {
-    UseSkill(request);
-    return EmptyReply{};
-  });
+  server.On<ScrumWarOccupyRequest>([](const ScrumWarOccupyRequest& request) { Occupy(request.pointId); });
+  server.On<ScrumWarSkillRequest>(UseSkill);
   server.On<ScrumWarMarkRequest>([](const ScrumWarMarkRequest& request) {
     if (request.mark) {
       war.marks[request.pointId] = *request.mark;
@@ -426,7 +416,6 @@ const SampleWorldPart kScrumWar([] {
       war.marks.erase(request.pointId);
       server.Push(ScrumWarMarksPush{.removed = {request.pointId}});
     }
-    return EmptyReply{};
   });
   server.On<ScrumWarStartRequest>([](const ScrumWarStartRequest& request) {
     war.attack = request;

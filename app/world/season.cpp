@@ -209,19 +209,10 @@ const SampleWorldPart kSeason([] {
   });
   server.On<PvpSeasonRequest>([](const PvpSeasonRequest&) { return PvpSeasonReply{sample.season}; });
   server.On<PvpReportsRequest>([](const PvpReportsRequest&) { return PvpReportsReply{sample.log}; });
-  server.On<BattleCommentReadRequest>([](const BattleCommentReadRequest& request) {
-    Read(request);
-    return EmptyReply();
-  });
-  server.On<BattleCommentRequest>([](const BattleCommentRequest& request) {
-    Comment(request);
-    return EmptyReply();
-  });
+  server.On<BattleCommentReadRequest>(Read);
+  server.On<BattleCommentRequest>(Comment);
   server.On<PvpRewardRequest>([](const PvpRewardRequest& request) { return Claim(request.cfgId); });
-  server.On<PvpShieldRequest>([](const PvpShieldRequest&) {
-    sample.season->protectEndTime = 0;
-    return EmptyReply();
-  });
+  server.On<PvpShieldRequest>([](const PvpShieldRequest&) { sample.season->protectEndTime = 0; });
   server.On<PvpStartRequest>([](const PvpStartRequest& request) { return Start(request.fightBackId); });
   OnSampleBattleEnd<PvpFinishRequest>([](const PvpFinishRequest& request) { return Finish(request); });
 });

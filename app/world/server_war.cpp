@@ -64,7 +64,7 @@ const SampleWorldPart kServerWar([] {
   });
   war = {};
   EachSampleDay(Watch);
-  server.On<SLGTaskRewardRequest>([](const SLGTaskRewardRequest& request) { return Claim(request); });
+  server.On<SLGTaskRewardRequest>(Claim);
 });
 
 }  // namespace

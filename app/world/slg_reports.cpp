@@ -278,13 +278,11 @@ const SampleWorldPart kReports([] {
     if (auto* list = FindList(request.type)) {
       std::erase_if(*list, [&](const auto& report) { return report->reportId == request.reportId; });
     }
-    return EmptyReply();
   });
   server.On<SLGReadReportRequest>([](const SLGReadReportRequest& request) {
     if (const auto* list = FindList(request.type)) {
       for (const auto& report : *list) report->read |= report->reportId == request.reportId;
     }
-    return EmptyReply();
   });
 });
 

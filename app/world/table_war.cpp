@@ -204,7 +204,6 @@ const SampleWorldPart kTableWar([] {
   });
   server.On<CorpsCardSignUpRequest>([](const CorpsCardSignUpRequest& request) {
     if (State().stage == kSignUp) State().applied = request.operation == 1;
-    return EmptyReply{};
   });
   server.On<CorpsCardMapRequest>([](const auto&) {
     if (!IsInWar()) throw LocalServer::Refused();

@@ -320,9 +320,9 @@ const SampleWorldPart kTasks([] {
     CountAll(false);
     return held;
   });
-  server.On<TaskClaimRequest>([](const TaskClaimRequest& request) { return ClaimTask(request); });
+  server.On<TaskClaimRequest>(ClaimTask);
   server.On<ChapterClaimRequest>([](const ChapterClaimRequest&) { return ClaimChapter(); });
-  server.On<TaskBoxRequest>([](const TaskBoxRequest& request) { return ClaimBox(request); });
+  server.On<TaskBoxRequest>(ClaimBox);
   server.On<GmFinishTasksRequest>([](const GmFinishTasksRequest& request) { return FinishTasks(request.taskType); });
   EventManager.Listen(EVENT_TYPE::e_event_fly_resource_item, [](const Event& event) {
     const auto* fly = event.As<event_fly_resource_item>();

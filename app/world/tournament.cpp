@@ -490,7 +490,7 @@ TopPvpCheerReply CountCheers(const TopPvpTallyRequest& request) {
   return reply;
 }
 
-EmptyReply PlaceCheer(const TopPvpCheerRequest& request) {
+void PlaceCheer(const TopPvpCheerRequest& request) {
   Tournament& tournament = Find(request.actId, request.groupId);
   if (!TakeSampleItems({ItemCount{kCheerCoin, request.score}})) throw LocalServer::Refused();
   tournament.cheers.push_back(
@@ -498,7 +498,6 @@ EmptyReply PlaceCheer(const TopPvpCheerRequest& request) {
        request.targetPid,
        request.score,
        tournament.stage});
-  return {};
 }
 
 TopPvpCheerListReply ListCheers(const TopPvpCheerListRequest& request) {
@@ -543,13 +542,9 @@ const SampleWorldPart kTournaments([] {
     Tournament& tournament = Find(request.actId);
     tournament.form[request.id] = request.form;
     Show(tournament);
-    return EmptyReply{};
   });
   server.On<TopPvpStartRequest>(StartSiege);
-  server.On<TopPvpResultRequest>([](const TopPvpResultRequest& request) {
-    EndSiege(request);
-    return EmptyReply{};
-  });
+  server.On<TopPvpResultRequest>(EndSiege);
   server.On<TopPvpZoneRequest>([](const TopPvpZoneRequest& request) {
     return TopPvpZoneReply{
         MakeRef<TopArenaRecord>(DescribeZone(Find(request.actId, request.groupId), request.groupId))};

@@ -59,7 +59,6 @@ const SampleWorldPart kTransfer([] {
         std::exchange(moves.isFree, false) || TakeSampleItems(SplitItemRewards(price->strValue("consume")));
     if (!isPaid) throw LocalServer::Refused();
     DataLibrary.zoneId = static_cast<int>(request.serverId);
-    return EmptyReply{};
   });
   server.On<TransferIntoRequest>([](const TransferIntoRequest&) {
     const auto applicant = MakeRef<TransferApplicantRecord>();
@@ -75,12 +74,8 @@ const SampleWorldPart kTransfer([] {
   });
   server.On<TransferVoteRequest>([](const TransferVoteRequest& request) {
     if (request.playerId == kApplicant) moves.vote = request.vote;
-    return EmptyReply{};
   });
-  server.On<TransferDefVoteRequest>([](const TransferDefVoteRequest& request) {
-    moves.defaultVote = request.vote;
-    return EmptyReply{};
-  });
+  server.On<TransferDefVoteRequest>([](const TransferDefVoteRequest& request) { moves.defaultVote = request.vote; });
   // Stands in for the chat's preview strip, which asks for the list as soon as it appears.
   AtSampleLogin([] { RequestTransferServerList(); });
 });

@@ -15,6 +15,7 @@
 #include <random>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "host/net/codec.h"
@@ -27,11 +28,20 @@ class LocalServer {
     int code = 1;
   };
 
+  // What a handler returns: the reply, or nothing where that is an EmptyReply.
   template <class Request>
-  void On(std::type_identity_t<std::function<typename Request::Reply(const Request&)>> handler) {
+  using Returned =
+      std::conditional_t<std::is_same_v<typename Request::Reply, EmptyReply>, void, typename Request::Reply>;
+
+  template <class Request> void On(std::type_identity_t<std::function<Returned<Request>(const Request&)>> handler) {
     SetRule(Request::kMessage, Rule::kAnswer, 0, [handler = std::move(handler)](std::string_view bytes) {
       const auto request = MessageCodec::Decode<Request>(bytes);
-      return request ? MessageCodec::Encode(handler(*request)) : std::string();
+      if constexpr (std::is_void_v<Returned<Request>>) {
+        if (request) handler(*request);
+        return std::string();
+      } else {
+        return request ? MessageCodec::Encode(handler(*request)) : std::string();
+      }
     });
   }
   template <class Request> void Reply(typename Request::Reply reply) {

@@ -14,7 +14,7 @@ void MapTest::EnterMap(const std::string& type, std::vector<Ref<SLGUnitData>> un
   if (snapshot.mapId == 0) snapshot.mapId = 1;
   snapshot.mapDesc[snapshot.mapId].type = type;
   server.On<SLGEnterRequest>([this](const SLGEnterRequest&) { return snapshot; });
-  server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) { return EmptyReply(); });
+  server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) {});
   server.On<SLGChangeViewRequest>([this](const SLGChangeViewRequest&) {
     SLGChangeViewReply reply;
     reply.unit = units;

@@ -72,7 +72,7 @@ TEST_F(SharePointTest, APlaceIsToldToTheChosenChat) {
   Settle();
   EXPECT_TRUE(IsOpen("share_confirm_dialog"));  // to be tried again
   Forget();
-  server.On<ShareSLGPointRequest>([](const ShareSLGPointRequest&) { return EmptyReply{}; });
+  server.On<ShareSLGPointRequest>([](const ShareSLGPointRequest&) {});
   Tap("btn", "2");
   EXPECT_TRUE(IsOpen("share_confirm_dialog"));  // until the answer
   Settle();
