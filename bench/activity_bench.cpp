@@ -23,10 +23,9 @@ void RunActivities() {
   TD.Define("ct_activity", csv);
   ClearPayActivityCommandData();
   for (int id = 1; id <= 60; ++id) {
-    gActivityData.activities[id] =
-        MakeRef<ActivityRecord>(ActivityRecord{.activityId = id, .duration = -1, .endTime = -1});
+    gActivityData.activities[id] = MakeRef(ActivityRecord{.activityId = id, .duration = -1, .endTime = -1});
   }
-  gActivityData.activities[kVip]->vip = MakeRef<VipRecord>(VipRecord{.level = 7});
+  gActivityData.activities[kVip]->vip = MakeRef(VipRecord{.level = 7});
   auto& cards = (gActivityData.activities[kCards]->monthCard = MakeRef<MonthCardRecord>())->detail;
   for (const int card : {1, 2, 3, 4, 5, 11}) {
     cards.push_back({.cardId = card, .isShow = true, .expireTime = host::clocks.serverTime + 1000});

@@ -24,15 +24,14 @@ void Prosper() {
   gAttributeBuff.techEquipList = {{1, 20}, {2, 20}, {3, 20}, {4, 20}, {5, 20}, {6, 20}};
   for (int type = 1001; type <= 1014; ++type) gAttributeBuff.alncBenefits.push_back({type, 1, 0.05});
   for (const auto& row : GetHeroCollectionList()) {
-    UpdateOneCollectionData(
-        MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = row->intValue("hero_id"), .awakenState = 2}));
+    UpdateOneCollectionData(MakeRef(HeroBookRecord{.modelId = row->intValue("hero_id"), .awakenState = 2}));
   }
   // Ten cosmetics of each kind.
   const auto own = [](const char* table, auto& cache) {
     std::string csv = "id,star\n";
     for (int id = 1; id <= 10; ++id) {
       csv += std::to_string(id) + ",1\n";
-      cache[id] = MakeRef<CosmeticRecord>(CosmeticRecord{.cfgId = id});
+      cache[id] = MakeRef(CosmeticRecord{.cfgId = id});
     }
     TD.Define(table, csv);
   };

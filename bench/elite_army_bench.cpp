@@ -17,7 +17,7 @@ void ComputeEliteArmyFight(benchmark::State& state) {  // wanted: under 200 us
     state.PauseTiming();
     ClearEliteArmyData();
     for (int pos = 1; pos <= kPositions; ++pos) {
-      UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{.pos = pos, .level = 1}));
+      UpdateOneEliteComponentData(MakeRef(EliteComponentRecord{.pos = pos, .level = 1}));
     }
     state.ResumeTiming();
     total = GetComponentTotalFight();

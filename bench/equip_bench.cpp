@@ -13,7 +13,7 @@ void SumChiefBuffs(benchmark::State& state) {  // wanted: under 200 ns when noth
   TD.addSubIdIndex("ct_chief_equip_resonance", "quality", "num");
   std::vector<Ref<ChiefEquipRecord>> pieces;
   for (int pos = 1; pos <= 6; ++pos) {
-    pieces.push_back(MakeRef<ChiefEquipRecord>(ChiefEquipRecord{.pos = pos, .lv = 8, .gems = {{3}, {4}, {5}}}));
+    pieces.push_back(MakeRef(ChiefEquipRecord{.pos = pos, .lv = 8, .gems = {{3}, {4}, {5}}}));
   }
   UpdateChiefEquips(pieces);
   for (auto _ : state) {

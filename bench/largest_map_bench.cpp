@@ -46,13 +46,13 @@ Ref<SampleMap> Settle(int scale) {
     if (i <= kBattles * scale) unit.battling = SLGBattling{.objId = kFirstFighter + i, .initHp = kHp, .maxHp = kHp};
     if (i % 4 == 0) {
       unit.type = SLGObjectType::monster;
-      unit.monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 201 + roll(24), .power = 4000});
+      unit.monster = MakeRef(SLGMonster{.cfgId = 201 + roll(24), .power = 4000});
     } else if (i % 8 == 1) {
       unit.type = SLGObjectType::resource;
-      unit.resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101 + roll(4) * 100, .capacity = 1000});
+      unit.resource = MakeRef(SLGDeposit{.cfgId = 101 + roll(4) * 100, .capacity = 1000});
     } else {
       unit.type = SLGObjectType::city;
-      unit.city = MakeRef<SLGCity>(SLGCity{.pid = i, .power = 50'000, .defense = 1000, .defendCount = 1});
+      unit.city = MakeRef(SLGCity{.pid = i, .power = 50'000, .defense = 1000, .defendCount = 1});
       map->PutPlayer({.playerId = i,
                       .name = "Player " + std::to_string(i),
                       .level = 9,
@@ -68,7 +68,7 @@ Ref<SampleMap> Settle(int scale) {
     SLGMarchData march;
     march.id = id;
     march.senderId = sender;
-    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = sender});
+    march.player = MakeRef(PlayerSimpleRecord{.playerId = sender});
     march.action = SLGAtkType::attack;
     march.state = state;
     march.target = SLGObjectType::city;

@@ -20,7 +20,7 @@ void ReadResources(benchmark::State& state) {  // wanted: under 500 ns
 
 void CountItems(benchmark::State& state) {  // wanted: under 500 ns, in a full bag
   std::vector<Ref<ItemRecord>> items;
-  for (int i = 0; i < 1000; ++i) items.push_back(MakeRef<ItemRecord>(ItemRecord{110'000'000 + i * 1'000, i + 1}));
+  for (int i = 0; i < 1000; ++i) items.push_back(MakeRef(ItemRecord{110'000'000 + i * 1'000, i + 1}));
   UpdatePlayerItems(std::move(items));
   std::int64_t place = 0;
   for (auto _ : state) {

@@ -16,10 +16,10 @@ SLGChangeViewReply MakeView(int units) {
     unit.mapId = 1;
     unit.type = SLGObjectType::city;
     unit.point = {i % 400, i / 400};
-    unit.city = MakeRef<SLGCity>(SLGCity{.pid = 1000 + i, .power = 50'000, .defendCount = 1});
+    unit.city = MakeRef(SLGCity{.pid = 1000 + i, .power = 50'000, .defendCount = 1});
     reply.unit.push_back(MakeRef<SLGUnitData>(unit));
-    reply.player.push_back(MakeRef<PlayerSimpleRecord>(
-        PlayerSimpleRecord{.playerId = 1000 + i, .name = "Player", .baseLevel = 9, .nation = 1, .alliId = 5}));
+    reply.player.push_back(
+        MakeRef(PlayerSimpleRecord{.playerId = 1000 + i, .name = "Player", .baseLevel = 9, .nation = 1, .alliId = 5}));
     reply.unitId.push_back(unit.id);
   }
   for (int i = 0; i < 300; ++i) {

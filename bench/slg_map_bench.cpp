@@ -76,9 +76,9 @@ void CheckShownUnits(benchmark::State& state) {  // wanted: under 200 µs
     unit->id = id;
     unit->type = SLGObjectType::city;
     unit->point = {static_cast<int>(random() % kSide), static_cast<int>(random() % kSide)};
-    unit->city = MakeRef<SLGCity>(SLGCity{.pid = 1000 + id});
+    unit->city = MakeRef(SLGCity{.pid = 1000 + id});
     gSLGData.unitMapCache[id] = unit;
-    gSLGData.player[1000 + id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 1000 + id});
+    gSLGData.player[1000 + id] = MakeRef(PlayerSimpleRecord{.playerId = 1000 + id});
     if (id % 4 != 0) continue;
     gSLGData.checkCurUnitIdMap.insert(id);
     shown.push_back(unit);

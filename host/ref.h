@@ -80,6 +80,8 @@ template <class T> class Ref {
 template <class T, class... Args> Ref<T> MakeRef(Args&&... args) {
   return std::make_shared<T>(std::forward<Args>(args)...);
 }
+// For a record that is made on the spot: MakeRef(Award{.id = 5}).
+template <class T> Ref<T> MakeRef(T record) { return std::make_shared<T>(std::move(record)); }
 
 // The same object as another type; empty when it isn't one.
 template <class To, class From> Ref<To> RefCast(const Ref<From>& from) {

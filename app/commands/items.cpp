@@ -28,7 +28,7 @@ void AddReward(const std::string& text, Award& award) {
   if (!count || *count < (isHero ? 0 : 1)) refuse("\"" + parts[1] + "\" isn't a " + (isHero ? "star" : "count"));
   if (isHero) {
     if (!GetHeroCfgById(*id)) refuse("there is no such hero");
-    award.heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.modelId = *id, .star = *count}));
+    award.heroes.push_back(MakeRef(HeroRecord{.modelId = *id, .star = *count}));
   } else if (*id < 100) {
     const auto kind = GetServerKind(*id);
     if (!kind) refuse("there is no such resource");

@@ -297,10 +297,9 @@ void ShowFrontBattle() {
     LetGameAnswer();
   }
   if (gSLGData.pvpReportDetailUrlPrefix.empty()) throw Refusal("nobody knows where to find the details");
-  const auto report = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "fronts/1.bin", .selfAtkSide = true});
+  const auto report = MakeRef(SLGFrontReport{.detailUri = "fronts/1.bin", .selfAtkSide = true});
   for (const auto& [isOwn, name, bonus] : {std::tuple(true, "Anna", 0.25), {false, "Hugo", 0.4}}) {
-    report->troop.push_back(
-        {isOwn, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = name}), {{1093, bonus}, {1094, 0.3}}});
+    report->troop.push_back({isOwn, MakeRef(PlayerSimpleRecord{.name = name}), {{1093, bonus}, {1094, 0.3}}});
   }
   constexpr int kLog = 1;
   ReplaySLGBattleRecord(kLog, report);

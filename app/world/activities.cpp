@@ -43,7 +43,7 @@ std::vector<Ref<TaskRecord>> BeginTasks(const char* table, std::int64_t activity
   std::vector<Ref<TaskRecord>> tasks;
   for (const auto& row : TD.getTable(table).rowsInt("activity_id", activityId)) {
     const std::int64_t id = row->intValue("id");
-    tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = id, .state = id % 3 == 1 ? 1 : 0}));
+    tasks.push_back(MakeRef(TaskRecord{.taskId = id, .state = id % 3 == 1 ? 1 : 0}));
   }
   return tasks;
 }

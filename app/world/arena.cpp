@@ -52,8 +52,8 @@ HeroArenaLineUp LineUp(int level) {
 std::int64_t GetPower(const HeroArenaLineUp& heroes) {
   std::int64_t power = 0;
   for (const auto& [slot, hero] : heroes) {
-    power += GetHeroFight(MakeRef<HeroRecord>(
-        HeroRecord{.modelId = hero.modelId, .level = hero.level, .star = hero.star, .stage = hero.stage}));
+    power += GetHeroFight(
+        MakeRef(HeroRecord{.modelId = hero.modelId, .level = hero.level, .star = hero.star, .stage = hero.stage}));
   }
   return power;
 }
@@ -68,7 +68,7 @@ std::int64_t GetOwnPower() {
 
 // Here everybody has the power of his line-up, not that of his city.
 Ref<HeroArenaEntry> MakeEntry(std::int64_t id, std::int64_t score) {
-  const auto entry = MakeRef<HeroArenaEntry>(HeroArenaEntry{DescribeSampleCard(id), score});
+  const auto entry = MakeRef(HeroArenaEntry{DescribeSampleCard(id), score});
   entry->player->power = id == server.player.id ? GetOwnPower() : GetPower(LineUp(entry->player->level));
   return entry;
 }
@@ -172,7 +172,7 @@ HeroArenaChallengeReply Challenge(int kind) {
   if (arena.self.challengeFree > 0) {
     --arena.self.challengeFree;
   } else if (TakeSampleItems({{Hero_Arena_ItemId, 1}})) {
-    server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{Hero_Arena_ItemId, sampleItems[Hero_Arena_ItemId]})}});
+    server.Push(ItemsPush{{MakeRef(ItemRecord{Hero_Arena_ItemId, sampleItems[Hero_Arena_ItemId]})}});
   } else {
     throw LocalServer::Refused();
   }

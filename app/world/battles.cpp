@@ -182,7 +182,7 @@ void WoundSampleAttackers() {
   constexpr std::int64_t kHealing = 600;  // seconds
   if (const auto heroes = DescribeSampleLineUp(fighters.hero); !heroes.empty()) {
     const std::int64_t id = heroes.begin()->second.heroId;
-    const auto wound = MakeRef<WoundedHeroRecord>(WoundedHeroRecord{id, host::clocks.serverTime / 1000, kHealing, 0.4});
+    const auto wound = MakeRef(WoundedHeroRecord{id, host::clocks.serverTime / 1000, kHealing, 0.4});
     std::erase_if(sampleHeroes.wounded, [id](const auto& held) { return held->id == id; });
     sampleHeroes.wounded.push_back(wound);
     server.Push(HeroWoundPush{kHeroes, {wound}});
@@ -194,7 +194,7 @@ BattleResultReply GetSampleSpoils(const BattleOutcome& outcome) {
   if (outcome.starNum <= 0) return {};
   const std::int64_t gold = 500 * outcome.starNum;
   server.player.gold = server.player.gold.value_or(0) + static_cast<double>(gold);
-  return {MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})};
+  return {MakeRef(Award{.resources = {{TRBResourceType::GOLD, gold}}})};
 }
 
 BattleStartReply MakeSampleBattle(const TeamRecord& attackers, const std::string& script) {

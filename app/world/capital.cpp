@@ -23,8 +23,7 @@ std::vector<std::int64_t> claimedTasks;
 int battles = 0;  // in the capital and its strongholds, by the player's troops
 
 void Appoint(int title, std::int64_t playerId) {
-  const auto holder =
-      MakeRef<TitleHolderRecord>(TitleHolderRecord{DescribeSampleCard(playerId), host::clocks.serverTime});
+  const auto holder = MakeRef(TitleHolderRecord{DescribeSampleCard(playerId), host::clocks.serverTime});
   titles.positions[title] = holder;
   history[title].insert(history[title].begin(), holder);
 }

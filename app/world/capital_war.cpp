@@ -213,7 +213,7 @@ CapitalBuildListReply ListStrongholds() {
     const SLGBuilding& building = *unit.capitalBuilding;
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     const std::int64_t holder = building.occupier ? building.occupier->alliId : 0;
-    const auto stronghold = MakeRef<CapitalStrongholdRecord>(
+    const auto stronghold = MakeRef(
         CapitalStrongholdRecord{.unitId = unit.id,
                                 .cfgId = building.cfgId,
                                 .level = row ? row->int32Value("building_level") : 1,

@@ -97,13 +97,12 @@ class Talk {
     std::vector<Ref<PrivateChatRecord>> list;
     for (const auto& [partner, unread] : unread_) {
       const auto& messages = Read(ChatType::private_, partner);
-      list.push_back(MakeRef<PrivateChatRecord>(
-          PrivateChatRecord{.type = "CHAT_FRIEND",
-                            .targetId = partner,
-                            .unread = unread,
-                            .online = partner % 2 == 1,
-                            .lastMsg = messages.empty() ? Ref<ChatMessageRecord>() : messages.back(),
-                            .player = MakeRef<PlayerCardRecord>(DescribeSampleCard(partner))}));
+      list.push_back(MakeRef(PrivateChatRecord{.type = "CHAT_FRIEND",
+                                               .targetId = partner,
+                                               .unread = unread,
+                                               .online = partner % 2 == 1,
+                                               .lastMsg = messages.empty() ? Ref<ChatMessageRecord>() : messages.back(),
+                                               .player = MakeRef<PlayerCardRecord>(DescribeSampleCard(partner))}));
     }
     return list;
   }

@@ -99,7 +99,7 @@ EquipChipUpReply RaiseChip(int pos) {
   ItemsPush paid;
   for (const ItemCount& item : cost) {
     const std::int64_t id = item.id.value_or(0);
-    paid.items.push_back(MakeRef<ItemRecord>(ItemRecord{.itemId = id, .count = sampleItems[id]}));
+    paid.items.push_back(MakeRef(ItemRecord{.itemId = id, .count = sampleItems[id]}));
   }
   server.Push(paid);
   return {TechEquipRecord{pos, ++chip->second}};

@@ -77,7 +77,7 @@ void TellMap(std::int64_t playerId) {
 }
 
 void Accept(SampleAlliance& alliance, std::int64_t playerId) {
-  alliance.members.push_back(MakeRef<AllianceMemberRecord>(AllianceMemberRecord{
+  alliance.members.push_back(MakeRef(AllianceMemberRecord{
       .memberId = playerId, .title = CORPS_JOB_TYPE::member, .lastLoginTime = host::clocks.serverTime - 3'600'000}));
   DescribeSampleAlliance(alliance);
   TellMap(playerId);
@@ -85,14 +85,13 @@ void Accept(SampleAlliance& alliance, std::int64_t playerId) {
 
 void Apply(std::int64_t playerId) {
   const PlayerSimpleRecord who = DescribeSamplePerson(playerId);
-  sampleCorps.applications.push_back(
-      MakeRef<AllianceApplicationRecord>(AllianceApplicationRecord{.applicantId = playerId,
-                                                                   .memberName = who.name,
-                                                                   .level = who.level,
-                                                                   .medal = 60 * who.level,
-                                                                   .power = who.power,
-                                                                   .headIcon = who.headIcon,
-                                                                   .headFrame = who.headFrame}));
+  sampleCorps.applications.push_back(MakeRef(AllianceApplicationRecord{.applicantId = playerId,
+                                                                       .memberName = who.name,
+                                                                       .level = who.level,
+                                                                       .medal = 60 * who.level,
+                                                                       .power = who.power,
+                                                                       .headIcon = who.headIcon,
+                                                                       .headFrame = who.headFrame}));
 }
 
 // Players nearby who have no alliance hear of a new one. They apply to it, or join when it takes anybody.

@@ -115,7 +115,7 @@ void OpenTechs() {
       return techRow <= 0 || IsReached(techRow);
     });
     if (isOpen && !FindTech(id)) {
-      sampleCorps.techs.push_back(MakeRef<AllianceTechRecord>(AllianceTechRecord{.techId = id}));
+      sampleCorps.techs.push_back(MakeRef(AllianceTechRecord{.techId = id}));
     }
   }
 }
@@ -167,7 +167,7 @@ void ServeWorks() {
   server.On<CorpsTechVoteRequest>([](const CorpsTechVoteRequest& request) { return Vote(request.techId); });
   server.On<CorpsTechUpgradeRequest>([](const CorpsTechUpgradeRequest& request) { return Upgrade(request.techId); });
   for (const auto& [id, level, votes] : {std::tuple(10100, 2, 3), std::tuple(10200, 1, 1), std::tuple(20100, 1, 0)}) {
-    const auto tech = MakeRef<AllianceTechRecord>(AllianceTechRecord{.techId = id, .level = level});
+    const auto tech = MakeRef(AllianceTechRecord{.techId = id, .level = level});
     for (int i = 0; i < votes; ++i) tech->memberIds.push_back(50'102 + i);
     sampleCorps.techs.push_back(tech);
   }

@@ -94,12 +94,10 @@ EliteComponentReply Study(const EliteComponentResearchRequest& request) {
 
 void OwnArmies() {
   garrison = {.atkEliteId = 510};
-  sampleElites.troops = {MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 6}),
-                         MakeRef<EliteTroopRecord>(EliteTroopRecord{511, 2})};
-  sampleElites.equipments = {MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 3})};
-  sampleElites.wounded = {MakeRef<WoundedEliteRecord>(WoundedEliteRecord{511, host::clocks.serverTime / 1000, 1'800})};
-  sampleElites.components = {MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 2}),
-                             MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 6, 120})};
+  sampleElites.troops = {MakeRef(EliteTroopRecord{510, 6}), MakeRef(EliteTroopRecord{511, 2})};
+  sampleElites.equipments = {MakeRef(EliteEquipRecord{1, 3})};
+  sampleElites.wounded = {MakeRef(WoundedEliteRecord{511, host::clocks.serverTime / 1000, 1'800})};
+  sampleElites.components = {MakeRef(EliteComponentRecord{1, 2}), MakeRef(EliteComponentRecord{2, 6, 120})};
 }
 
 const SampleWorldPart kEliteArmy([] {
@@ -147,7 +145,6 @@ void WoundSampleElite(std::int64_t seconds) {
   const std::int64_t id = garrison.atkEliteId;
   if (id == 0) return;
   std::erase_if(sampleElites.wounded, [id](const auto& held) { return held->id == id; });
-  sampleElites.wounded.push_back(
-      MakeRef<WoundedEliteRecord>(WoundedEliteRecord{id, host::clocks.serverTime / 1000, seconds}));
+  sampleElites.wounded.push_back(MakeRef(WoundedEliteRecord{id, host::clocks.serverTime / 1000, seconds}));
   server.Push(EliteWoundPush{kElites, sampleElites.wounded});
 }

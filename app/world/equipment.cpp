@@ -109,7 +109,7 @@ bool PayForRemake(const HeroEquipRecord& piece, bool useDiamond) {
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
   }
   sampleItems[id] -= count - lacking;
-  server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{id, sampleItems[id]})}});
+  server.Push(ItemsPush{{MakeRef(ItemRecord{id, sampleItems[id]})}});
   return true;
 }
 

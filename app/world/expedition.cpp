@@ -48,7 +48,7 @@ std::int64_t CountHeroPower(const ConfigRow& level) {
 }
 
 Ref<ExpeditionPassRecord> EnterTrial(int type) {
-  const auto trial = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = kSweeps});
+  const auto trial = MakeRef(ExpeditionPassRecord{.type = type, .sweep = kSweeps});
   for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
     trial->power[level->intValue("id")] =
         type == ExpeditionType::hero ? CountHeroPower(*level) : 1'500 + 700 * level->intValue("order");

@@ -142,7 +142,7 @@ std::int64_t lastId = 0;  // of a hero made here; never used twice
 void NoteStar(const HeroRecord& hero) {
   const auto found = std::ranges::find(sampleHeroBooks, hero.modelId, [](const auto& book) { return book->modelId; });
   if (found == sampleHeroBooks.end()) {
-    sampleHeroBooks.push_back(MakeRef<HeroBookRecord>(HeroBookRecord{hero.modelId, {{hero.star, 1}}}));
+    sampleHeroBooks.push_back(MakeRef(HeroBookRecord{hero.modelId, {{hero.star, 1}}}));
   } else if ((*found)->states.empty() || (*found)->states.back().star < hero.star) {
     (*found)->states.push_back({hero.star, 1});
   }
@@ -391,14 +391,14 @@ void OpenSlots(int playerLevel) {
   for (const auto& row : TD.getTable("ct_hero_symbiosis").m_rows) {
     const int slot = row->int32Value("id");
     if (row->intValue("unlock_level") > playerLevel || FindSlot(slot)) continue;
-    symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
+    symbiosis.slots.push_back(MakeRef(SymbiosisSlotRecord{.slot = slot}));
   }
 }
 
 SymbiosisSlotReply UnlockSlot(const SymbiosisUnlockRequest& request) {
   if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) return {};
   if (!TakeSampleDiamonds(ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0))) return {};
-  symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = request.slot}));
+  symbiosis.slots.push_back(MakeRef(SymbiosisSlotRecord{.slot = request.slot}));
   return {symbiosis.slots.back()};
 }
 
@@ -460,7 +460,7 @@ void StoreSkin(const HeroSkinUpRequest& request) {
   if (found != sampleHeroes.skins.end()) {
     (*found)->level = request.expectLvl;
   } else {
-    sampleHeroes.skins.push_back(MakeRef<HeroSkinRecord>(HeroSkinRecord{request.id, request.expectLvl}));
+    sampleHeroes.skins.push_back(MakeRef(HeroSkinRecord{request.id, request.expectLvl}));
   }
   TellSamplePower();
 }
@@ -472,8 +472,7 @@ const SampleWorldPart kHeroGrowth([] {
   symbiosis = {};
   toldSymbiosis.clear();
   if (!isSamplePlayerNew) {  // he has paid for the second one
-    symbiosis.slots = {MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 1}),
-                       MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 2})};
+    symbiosis.slots = {MakeRef(SymbiosisSlotRecord{.slot = 1}), MakeRef(SymbiosisSlotRecord{.slot = 2})};
   }
   server.On<HeroLevelUpRequest>(RaiseLevel);
   server.On<HeroStarUpRequest>(RaiseStarWithCards);

@@ -37,7 +37,7 @@ namespace {
 void OwnHeroes() {
   if (isSamplePlayerNew) {
     sampleHeroes = {.capacity = 50};  // his nation will send another one
-    sampleHeroes.heroes = {MakeRef<HeroRecord>(HeroRecord{.heroId = 70001, .modelId = 3001, .star = 1, .initStar = 1})};
+    sampleHeroes.heroes = {MakeRef(HeroRecord{.heroId = 70001, .modelId = 3001, .star = 1, .initStar = 1})};
     return;
   }
   const HeroRecord heroes[] = {
@@ -79,15 +79,15 @@ void OwnHeroes() {
   sampleHeroes = {.capacity = 50};
   for (const HeroRecord& hero : heroes) sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
   const std::int64_t hitAt = host::clocks.serverTime / 1000 - 600;
-  sampleHeroes.wounded = {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{3008, hitAt, 3'600, 0.4})};
+  sampleHeroes.wounded = {MakeRef(WoundedHeroRecord{3008, hitAt, 3'600, 0.4})};
   for (const auto& [skin, level] : {std::pair{300602, 1}, {400702, 3}}) {
-    sampleHeroes.skins.push_back(MakeRef<HeroSkinRecord>(HeroSkinRecord{skin, level}));
+    sampleHeroes.skins.push_back(MakeRef(HeroSkinRecord{skin, level}));
   }
 }
 
 // The stars from `from` to `to`; the last ones still have to be activated.
 void OwnBook(std::int64_t modelId, int from, int to, int waiting) {
-  const auto book = MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = modelId});
+  const auto book = MakeRef(HeroBookRecord{.modelId = modelId});
   for (int star = from; star <= to; ++star) book->states.push_back({star, star > to - waiting ? 1 : 0});
   sampleHeroBooks.push_back(book);
 }

@@ -64,7 +64,7 @@ std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
 Ref<Award> Grant(TRBGamePlayer& player, int code, std::int64_t count) {
   std::optional<double>& held = *FindResource(player, code);
   held = held.value_or(0) + static_cast<double>(count);
-  return MakeRef<Award>(Award{.resources = {{code - 1, count}}});
+  return MakeRef(Award{.resources = {{code - 1, count}}});
 }
 
 int GetMark(std::int64_t itemId) {
@@ -75,7 +75,7 @@ int GetMark(std::int64_t itemId) {
 BackpackReply ListItems() {
   BackpackReply reply;
   for (const auto& [id, count] : sampleItems) {
-    if (count > 0) reply.items.push_back(MakeRef<ItemRecord>(ItemRecord{id, count, GetMark(id)}));
+    if (count > 0) reply.items.push_back(MakeRef(ItemRecord{id, count, GetMark(id)}));
   }
   std::erase_if(sampleCorpsItems, [](const auto& gift) { return gift.expireTime <= host::clocks.serverTime; });
   for (const auto& gift : sampleCorpsItems) reply.corpsItems.push_back(MakeRef<CorpsItemRecord>(gift));
@@ -295,7 +295,7 @@ void BringSampleAward(const Award& award) {
   GrantSampleAward(award);
   ItemsPush push;
   for (const ItemRecord& item : award.items) {
-    push.items.push_back(MakeRef<ItemRecord>(ItemRecord{item.itemId, sampleItems[item.itemId], GetMark(item.itemId)}));
+    push.items.push_back(MakeRef(ItemRecord{item.itemId, sampleItems[item.itemId], GetMark(item.itemId)}));
   }
   if (!push.items.empty()) server.Push(push);
   for (const AwardResource& resource : award.resources) {

@@ -116,7 +116,7 @@ CorpsBattleSideRecord DescribeSide(const Side& side) {
 }
 
 Ref<CorpsBattlePointRecord> DescribePoint(int id) {
-  const auto point = MakeRef<CorpsBattlePointRecord>(CorpsBattlePointRecord{.id = id});
+  const auto point = MakeRef(CorpsBattlePointRecord{.id = id});
   if (const std::int64_t owner = GetOwner(id)) point->occupier = CorpsBattleOccupier{owner, "alliance"};
   point->memberCount = static_cast<int>(
       std::ranges::count_if(war.garrisons, [id](const auto& garrison) { return garrison.second == id; }));
@@ -249,10 +249,10 @@ void GoHomeLater() {
 void Stay(int point) {
   EndMarch(point);
   if (point != kOwnBase) {
-    war.march = MakeRef<CorpsBattleMarchRecord>(CorpsBattleMarchRecord{.state = TRBAvaMarchState::march_staying,
-                                                                       .point = {{point}},
-                                                                       .timing = {host::clocks.serverTime, kPatience},
-                                                                       .player = DescribeSamplePlayer()});
+    war.march = MakeRef(CorpsBattleMarchRecord{.state = TRBAvaMarchState::march_staying,
+                                               .point = {{point}},
+                                               .timing = {host::clocks.serverTime, kPatience},
+                                               .player = DescribeSamplePlayer()});
     GoHomeLater();
   }
   Tell();
@@ -260,7 +260,7 @@ void Stay(int point) {
 
 // Along a way, with the seconds that each step takes; some steps may already be over.
 void Walk(const std::vector<CorpsBattleStep>& way, std::int64_t seconds) {
-  war.march = MakeRef<CorpsBattleMarchRecord>(CorpsBattleMarchRecord{
+  war.march = MakeRef(CorpsBattleMarchRecord{
       .point = way, .timing = {host::clocks.serverTime, seconds}, .player = DescribeSamplePlayer()});
   war.hasMarchChanged = true;
   server.After(static_cast<double>(seconds), [target = way.back().id, number = ++marches] {

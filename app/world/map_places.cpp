@@ -105,7 +105,7 @@ const SampleWorldPart kPlaces([] {
     SLGUnitData unit = held ? *held : SLGUnitData();
     const auto building = OpenSampleBuilding(unit);
     if (building && TakeSampleItems({{order, 1}})) {
-      server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{order, sampleItems[order]})}});
+      server.Push(ItemsPush{{MakeRef(ItemRecord{order, sampleItems[order]})}});
       building->strengthen = std::max(0, building->strengthen + (request.destroy ? -1 : 1));
       SetSampleUnit(std::move(unit));
     }

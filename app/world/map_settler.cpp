@@ -116,8 +116,7 @@ class Settler {
     Mark({place.x - 1, place.y - 1, 3, 3}, 1);
     SLGUnitData unit = MakeUnit(SLGObjectType::city, place);
     PlayerSimpleRecord owner = DescribeSamplePerson(playerId);
-    unit.city =
-        MakeRef<SLGCity>(SLGCity{.pid = owner.playerId, .power = static_cast<double>(owner.power), .defense = 1000});
+    unit.city = MakeRef(SLGCity{.pid = owner.playerId, .power = static_cast<double>(owner.power), .defense = 1000});
     if (Roll(6) == 0) unit.city->protecting = ServerTiming{host::clocks.serverTime, 3600 * (1 + Roll(8))};
     cities_.emplace_back(owner.playerId, place);
     map_->PutPlayer(std::move(owner));
@@ -147,7 +146,7 @@ class Settler {
   }
   void PutMonster(const TilePoint& place, int level) {
     SLGUnitData unit = MakeUnit(SLGObjectType::monster, place);
-    unit.monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = kind_.monsters + level, .power = 4000.0 * (level + 1)});
+    unit.monster = MakeRef(SLGMonster{.cfgId = kind_.monsters + level, .power = 4000.0 * (level + 1)});
     map_->PutUnit(std::move(unit));
   }
 
@@ -158,8 +157,7 @@ class Settler {
     SLGUnitData unit = MakeUnit(SLGObjectType::resource, *place);
     const std::int64_t cfgId = kResources[Roll(5)] * 100 + 1 + Roll(6);
     const auto row = TD.getTable("ct_slg_resource").row(cfgId);
-    unit.resource =
-        MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("resource_num") : 0});
+    unit.resource = MakeRef(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("resource_num") : 0});
     if (Roll(5) == 0) {
       // The player himself has no troop out yet.
       const auto& gatherer = cities_[std::max(1, Roll(static_cast<int>(cities_.size())))];
@@ -184,7 +182,7 @@ class Settler {
     if (!place) return;
     SLGUnitData unit = MakeUnit(SLGObjectType::assembleMonster, *place);
     const int level = 1 + Roll(10);
-    unit.assembleMonster = MakeRef<SLGMonster>(SLGMonster{.cfgId = level, .power = 20'000.0 * level});
+    unit.assembleMonster = MakeRef(SLGMonster{.cfgId = level, .power = 20'000.0 * level});
     map_->PutUnit(std::move(unit));
   }
 
@@ -261,26 +259,25 @@ class Settler {
     const std::int64_t other = cities_[2].first;
     for (const std::int64_t holder : {std::int64_t{0}, FindAlly(), other}) {
       put(SLGObjectType::box, 2, [&](SLGUnitData& unit) {
-        unit.box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+        unit.box = MakeRef(SLGDeposit{.cfgId = 1});
         if (holder != 0) unit.box->occupier = MakeHolder(holder, 600);
       });
     }
     put(SLGObjectType::resource, 4, [&](SLGUnitData& unit) {
-      unit.resource =
-          MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101, .capacity = 20'000, .occupier = MakeHolder(FindAlly(), 1'800)});
+      unit.resource = MakeRef(SLGDeposit{.cfgId = 101, .capacity = 20'000, .occupier = MakeHolder(FindAlly(), 1'800)});
     });
     for (const auto& [cfgId, owner] : {std::pair(101, own), {102, other}, {103, own}}) {
       put(SLGObjectType::placementBoss, 5, [&, cfgId = cfgId, owner = owner](SLGUnitData& unit) {
-        unit.placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = cfgId,
-                                                            .pid = owner,
-                                                            .alliId = map_->FindPlayer(owner)->alliId,
-                                                            .power = 150'000,
-                                                            .lifetime = life});
+        unit.placementBoss = MakeRef(SLGMonster{.cfgId = cfgId,
+                                                .pid = owner,
+                                                .alliId = map_->FindPlayer(owner)->alliId,
+                                                .power = 150'000,
+                                                .lifetime = life});
       });
     }
     put(SLGObjectType::rebelsBoss, 5, [&](SLGUnitData& unit) {
       unit.rebelsBoss =
-          MakeRef<SLGMonster>(SLGMonster{.cfgId = 901, .power = 400'000, .curHp = 70, .maxHp = 100, .lifetime = life});
+          MakeRef(SLGMonster{.cfgId = 901, .power = 400'000, .curHp = 70, .maxHp = 100, .lifetime = life});
     });
     if (kind_.mapId == 1) {
       // One outside the war and three in it: a free one, the alliance's, and one that another alliance holds.
@@ -303,7 +300,7 @@ class Settler {
         });
       }
       put(SLGObjectType::alliFront, 5,
-          [](SLGUnitData& unit) { unit.alliFront = MakeRef<SLGFront>(SLGFront{.cfgId = 411, .power = 90'000}); });
+          [](SLGUnitData& unit) { unit.alliFront = MakeRef(SLGFront{.cfgId = 411, .power = 90'000}); });
     } else if (kind_.mapId == 2) {
       put(SLGObjectType::kvkAlliBase, 7, [&](SLGUnitData& unit) { unit.kvkAlliBase = building(501, kIronWolves); });
       put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(601, kIronWolves); });

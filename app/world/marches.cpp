@@ -54,7 +54,7 @@ void Recall(const SLGMarchData& march) {
     const bool isPaid = march.action != SLGAtkType::reinforce && march.action != SLGAtkType::join;
     if (isPaid && !TakeSampleItem(kRecallItem, false)) TakeSampleItem(kRecallItem, true);
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
-    server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{kRecallItem, sampleItems[kRecallItem]})}});
+    server.Push(ItemsPush{{MakeRef(ItemRecord{kRecallItem, sampleItems[kRecallItem]})}});
   }
   RecallSampleMarch(march.id);
 }

@@ -53,10 +53,9 @@ void EnterLevel(std::int64_t level) {
   for (const auto& row : Cells().m_rows) {
     const std::int64_t id = row->intValue("id");
     const int kind = row->int32Value("npc_id");
-    if (kind == MazeCellType::enter) maze.cells[id] = MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id});
+    if (kind == MazeCellType::enter) maze.cells[id] = MakeRef(MazeCellRecord{.dataId = id});
     if (kind == MazeCellType::monster3) {  // its strength shows from the start
-      maze.cells[id] =
-          MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = StrengthOf(kind), .block = true});
+      maze.cells[id] = MakeRef(MazeCellRecord{.dataId = id, .cellRemainHp = StrengthOf(kind), .block = true});
     }
   }
 }
@@ -120,7 +119,7 @@ MazeOperateReply Open(std::int64_t id) {
     maze.spent += cost;
     NoteSampleDeed(SampleDeed::use, 1, FUNC_UNLOCK_TYPE::maze);
     const std::int64_t strength = held == maze.cells.end() ? StrengthOf(KindOf(id)) : held->second->cellRemainHp;
-    Tell({MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = strength})}, MazeCellType::block1,
+    Tell({MakeRef(MazeCellRecord{.dataId = id, .cellRemainHp = strength})}, MazeCellType::block1,
          "loc_maze_destroy_block_log", std::to_string(cost));
   }
   return {.mineData = maze.member};

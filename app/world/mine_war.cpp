@@ -87,7 +87,7 @@ void Settle(int round) {
         const std::int64_t id = kind * 100 + page * 10 + place;
         auto& mine = war.mines[id];
         if (mine && mine == war.own) continue;
-        mine = MakeRef<OrePointRecord>(OrePointRecord{.type = kind, .id = id});
+        mine = MakeRef(OrePointRecord{.type = kind, .id = id});
         const int seat = (place + (kMinesAPage - 1) * round) % kMinesAPage;  // others have moved on by one
         if (seat == 2 || seat == 4) mine->occupier = DescribeRival(id);
       }
@@ -97,7 +97,7 @@ void Settle(int round) {
 
 void Report(RecordKind kind) {
   const auto id = static_cast<std::int64_t>(war.records.size()) + 1;
-  war.records.push_back(MakeRef<TRBMineRecord>(TRBMineRecord{id, host::clocks.serverTime, kind}));
+  war.records.push_back(MakeRef(TRBMineRecord{id, host::clocks.serverTime, kind}));
   OreNewsPush news{.reportId = std::vector{id}};
   for (const auto& task : war.tasks) {
     if (task->state == TaskRecord::kClaimable)

@@ -42,7 +42,7 @@ std::vector<Ref<CosmeticRecord>>* FindCosmetics(int iconType) {
 }
 
 Ref<CosmeticRecord> Own(std::int64_t cfgId, std::int64_t expireAt = 0) {
-  return MakeRef<CosmeticRecord>(CosmeticRecord{cfgId, expireAt});
+  return MakeRef(CosmeticRecord{cfgId, expireAt});
 }
 
 PlayerLoginPush MakeLogin() {
@@ -107,8 +107,8 @@ void ShowOthers() {
       constexpr int kCastleSkin = 10001;
       const std::int64_t camp = BuildSampleCity(player.playerId, player.baseLevel);
       player.defense = {{.bid = camp, .heroId = 1, .modelId = 3006, .level = 12, .stage = 1, .star = 2}};
-      player.elite = MakeRef<BattleEliteRecord>(BattleEliteRecord{.modelId = 510, .level = 2, .fightCount = 6});
-      player.airCmd = MakeRef<AirCommandRecord>(AirCommandRecord{.chapterId = 2});
+      player.elite = MakeRef(BattleEliteRecord{.modelId = 510, .level = 2, .fightCount = 6});
+      player.airCmd = MakeRef(AirCommandRecord{.chapterId = 2});
       player.curSkins.skins[SKIN_TYPE::CASTLE].cfgId = kCastleSkin;
       server.Push(VisitedBuffPush{.nation = player.nation,
                                   .vipLv = 3,

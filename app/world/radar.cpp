@@ -44,15 +44,13 @@ void PutGoal(const ConfigRow& row, const RadarTaskRecord& task) {
   unit.id = GetGoalId(task);
   unit.type = SLGObjectType::radarUnit;
   unit.point = *task.point;
-  unit.radarUnit = MakeRef<SLGRadarUnit>(SLGRadarUnit{task.configId, task.taskId, server.player.id.value_or(0)});
+  unit.radarUnit = MakeRef(SLGRadarUnit{task.configId, task.taskId, server.player.id.value_or(0)});
   const std::int64_t goal = row.intValue("task_building");
   switch (row.intValue("type")) {
     case RadarTaskType::resource:
-      unit.radarUnit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = goal, .capacity = 20'000});
+      unit.radarUnit->resource = MakeRef(SLGDeposit{.cfgId = goal, .capacity = 20'000});
       break;
-    case RadarTaskType::monster:
-      unit.radarUnit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = goal, .power = 4'000});
-      break;
+    case RadarTaskType::monster: unit.radarUnit->monster = MakeRef(SLGMonster{.cfgId = goal, .power = 4'000}); break;
     case RadarTaskType::box:
     case RadarTaskType::otherBox: break;
     default: return;

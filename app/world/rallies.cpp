@@ -118,7 +118,7 @@ void Leave(Rally& rally, std::int64_t playerId) {
 
 Rally& Call(const RallyPlantRecord& plant, std::int64_t gathering = kGathering) {
   Rally& rally = rallies.all[++rallies.lastId];
-  rally.detail.rally = MakeRef<RallyRecord>(RallyRecord{
+  rally.detail.rally = MakeRef(RallyRecord{
       .rallyId = rallies.lastId, .startAt = ServerSeconds(), .endAt = ServerSeconds() + gathering, .gve = plant});
   return rally;
 }
@@ -314,11 +314,11 @@ void ServeMembership() {
 // Once its time is over, another one of its kind takes its place. Only the first one is news to the player.
 void FindPlant(std::int64_t id, std::int64_t kind, bool isNews = false) {
   std::erase_if(rallies.plants, [=](const auto& plant) { return plant->pointId == id; });
-  rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id,
-                                                            .cfgId = kind,
-                                                            .startAt = ServerSeconds(),
-                                                            .endAt = ServerSeconds() + kPlantTime,
-                                                            .rallyId = isNews ? -1 : 0}));
+  rallies.plants.push_back(MakeRef(TRBGvePoint{.pointId = id,
+                                               .cfgId = kind,
+                                               .startAt = ServerSeconds(),
+                                               .endAt = ServerSeconds() + kPlantTime,
+                                               .rallyId = isNews ? -1 : 0}));
   server.After(kPlantTime, [=] {
     FindPlant(id, kind);
     TellSampleRallies();

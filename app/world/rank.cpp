@@ -97,13 +97,11 @@ RankReply RankEquips(const ConfigTable::Rows& designs) {
   RankReply reply = RankByPower();
   for (const auto& row : reply.rank) {
     const int gear = std::max(1, 15 - row->rank / 2);
-    row->heroEquip =
-        row == reply.self
-            ? FindBestPiece(designs)
-            : ExtendEquipData(MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = GetDesignId(designs.front()),
-                                                                       .lvl = std::max(1, 30 - row->rank / 2),
-                                                                       .hpGear = gear,
-                                                                       .atkGear = gear}));
+    row->heroEquip = row == reply.self ? FindBestPiece(designs)
+                                       : ExtendEquipData(MakeRef(HeroEquipRecord{.cfgId = GetDesignId(designs.front()),
+                                                                                 .lvl = std::max(1, 30 - row->rank / 2),
+                                                                                 .hpGear = gear,
+                                                                                 .atkGear = gear}));
     row->score = row->heroEquip ? row->heroEquip->score : 0;
   }
   Order(reply);
@@ -124,10 +122,10 @@ RankReply RankHeroes(std::int64_t modelId) {
   constexpr std::int64_t kLin = 4007;
   RankReply reply = RankByPower();
   for (const auto& row : reply.rank) {
-    row->hero = row == reply.self
-                    ? FindBest(modelId)
-                    : MakeRef<HeroRecord>(
-                          HeroRecord{.modelId = modelId == 0 ? kLin : modelId, .level = 40 - row->rank / 2, .star = 5});
+    row->hero =
+        row == reply.self
+            ? FindBest(modelId)
+            : MakeRef(HeroRecord{.modelId = modelId == 0 ? kLin : modelId, .level = 40 - row->rank / 2, .star = 5});
     row->score = row->hero ? GetHeroFight(row->hero) : 0;
   }
   Order(reply);

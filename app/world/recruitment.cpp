@@ -46,7 +46,7 @@ Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
   } else {
     AddSampleHero(modelId, star)->heroId = modelId;
   }
-  return MakeRef<HeroRecord>(HeroRecord{.heroId = modelId, .modelId = modelId, .star = star, .initStar = star});
+  return MakeRef(HeroRecord{.heroId = modelId, .modelId = modelId, .star = star, .initStar = star});
 }
 
 void AddDrop(const ConfigRow& drop, int pool, Award& award) {

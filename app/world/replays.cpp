@@ -29,7 +29,7 @@ const SampleWorldPart kReplays([] {
   server.On<BattleHistoryRequest>([](const auto&) {
     BattleHistoryReply reply{.playbackUrlPrefix = kFiles};
     for (const std::int64_t id : {1, 2}) {
-      reply.historyReplays.push_back(MakeRef<BattleHistoryRecord>(BattleHistoryRecord{.id = id}));
+      reply.historyReplays.push_back(MakeRef(BattleHistoryRecord{.id = id}));
     }
     return reply;
   });

@@ -348,7 +348,7 @@ void Begin() {
   }
   for (const auto& row : TD.getTable("ct_activity_corps_scrum_map").m_rows) {
     const int id = row->int32Value("id");
-    const auto point = war.points[id] = MakeRef<ScrumWarPointRecord>(ScrumWarPointRecord{.id = id});
+    const auto point = war.points[id] = MakeRef(ScrumWarPointRecord{.id = id});
     const std::size_t holder = id % (kSides + 1);  // one point in five is free
     if (holder >= war.sides.size() || war.sides[holder].members.empty()) continue;
     const Side& side = war.sides[holder];

@@ -70,16 +70,15 @@ PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<Pl
 void SetUp() {
   const int season = GetSampleSeason();
   if (isSamplePlayerNew) {
-    sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = season})};
+    sample = {.season = MakeRef(PvpSeasonRecord{.seasonId = season})};
     return;
   }
-  sample = {.season =
-                MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = season,
-                                                         .active = 7,
-                                                         .attacked = 1,
-                                                         .claimed = {101},
-                                                         .protectEndTime = host::clocks.serverTime + 5 * kHour * kMs,
-                                                         .protectReduceTime = 2 * kHour * kMs})};
+  sample = {.season = MakeRef(PvpSeasonRecord{.seasonId = season,
+                                              .active = 7,
+                                              .attacked = 1,
+                                              .claimed = {101},
+                                              .protectEndTime = host::clocks.serverTime + 5 * kHour * kMs,
+                                              .protectReduceTime = 2 * kHour * kMs})};
   const auto own = Describe(server.player.id.value_or(0));
   const Spoils spoils{{1, 2400}, {2, 1300}};
   const auto ben = Describe(2001), cleo = Describe(2002);
@@ -181,8 +180,7 @@ void Settle() {
   const auto season = TD.getTable("ct_seasons_config").row(sample.season->seasonId);
   if (const auto hero = GetHeroCfgById(season->intValue("hero")); hero && trophies >= season->doubleValue("badge")) {
     const int star = hero->int32Value("init_star");
-    mail.award.heroes = {
-        MakeRef<HeroRecord>(HeroRecord{.modelId = hero->intValue("hero_id"), .star = star, .initStar = star})};
+    mail.award.heroes = {MakeRef(HeroRecord{.modelId = hero->intValue("hero_id"), .star = star, .initStar = star})};
   }
   SendSampleMail(MailType::system, std::move(mail));
 }

@@ -185,8 +185,7 @@ void Write(const TRBGamePlayer& player) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, power);
   };
   SampleFighter rival = fighter(DescribeSamplePerson(kMarshalReed), {4007}, 6'900);
-  rival.heroes.front().equips = {
-      MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 1004, .lvl = 12, .hpGear = 7, .atkGear = 9})};
+  rival.heroes.front().equips = {MakeRef(HeroEquipRecord{.cfgId = 1004, .lvl = 12, .hpGear = 7, .atkGear = 9})};
   const SampleFighter loner = fighter(DescribeSamplePerson(10'011), {3008}, 900);
 
   KeepBattle(reports.monsterReport, MakeReport(50, 4, {44, 60}),
@@ -202,8 +201,8 @@ void Write(const TRBGamePlayer& player) {
              MakeBattle({monster("loc_slg_fortress")}, own, false), 0);
 
   SLGReportRecord gold = MakeReport(10, 103, {49, 58}), box = MakeReport(120, 1, {42, 55});
-  gold.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 8'000}}});
-  box.award = MakeRef<Award>(Award{.items = {{110120001, 2}}});
+  gold.award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 8'000}}});
+  box.award = MakeRef(Award{.items = {{110120001, 2}}});
   Keep(reports.resourceReport, std::move(gold));
   Keep(reports.resourceReport, std::move(box));
 }

@@ -59,8 +59,8 @@ bool IsInWar() { return FindOwnMember() && war.sides[kOwn].alliance.simple.alliI
 void Deal(Side& side) {
   side.cities.clear();
   for (std::size_t i = 0; i < std::min(kCities, side.members.size()); ++i) {
-    side.cities.push_back(MakeRef<CorpsCardPointRecord>(
-        CorpsCardPointRecord{static_cast<int>(i) + 1, side.members[i].playerInfo, kCityScore, kCityScore}));
+    side.cities.push_back(
+        MakeRef(CorpsCardPointRecord{static_cast<int>(i) + 1, side.members[i].playerInfo, kCityScore, kCityScore}));
   }
 }
 
@@ -195,7 +195,7 @@ const SampleWorldPart kTableWar([] {
     activity->activityId = SampleActivity::kTableWar;
     activity->startAt = host::clocks.serverTime - 1'000;
     activity->duration = -1;  // it never ends
-    activity->tableWar = MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.applied = true});
+    activity->tableWar = MakeRef(TableWarActivityRecord{.applied = true});
     EnterStage(kBattle);
   });
   EachSampleDay([] {

@@ -191,7 +191,7 @@ void BeginChapter(std::int64_t chapterId) {
   }
   held.chapterTasks = ChapterTaskRecord{.chapterId = chapterId};
   for (const auto& row : TD.getTable("ct_chapter_task").rowsInt("chapter_id", chapterId)) {
-    held.chapterTasks->tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = row->intValue("id")}));
+    held.chapterTasks->tasks.push_back(MakeRef(TaskRecord{.taskId = row->intValue("id")}));
   }
 }
 
@@ -201,7 +201,7 @@ void BeginPeriod(std::optional<DailyWeeklyTaskRecord>& tasks, int firstDigit, st
   tasks->refreshTime = end * 1000;
   for (const auto& row : TD.getTable("ct_daily_weekly_task").m_rows) {
     if (row->intValue("id") / 1000 != firstDigit) continue;
-    tasks->tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = row->intValue("id")}));
+    tasks->tasks.push_back(MakeRef(TaskRecord{.taskId = row->intValue("id")}));
   }
 }
 
@@ -214,9 +214,9 @@ void BeginWeek() {
 
 void BeginFunctions() {
   for (const auto& function : GetFuncTaskList()) {
-    const auto group = MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = function->intValue("ID")});
+    const auto group = MakeRef(FuncTaskRecord{.funcId = function->intValue("ID")});
     for (const auto& row : GetFuncTaskById(group->funcId)) {
-      group->tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = row->intValue("id")}));
+      group->tasks.push_back(MakeRef(TaskRecord{.taskId = row->intValue("id")}));
     }
     held.funcTasks.push_back(group);
   }
@@ -240,7 +240,7 @@ void Learn(std::int64_t exp) {
 }
 
 Ref<Award> Grant(const ConfigRow& row, const char* column) {
-  const auto award = MakeRef<Award>(Award{.exp = row.intValue("player_exp")});
+  const auto award = MakeRef(Award{.exp = row.intValue("player_exp")});
   AddSampleRewards(SplitItemRewards(row.strValue(column)), *award);
   GrantSampleAward(*award);
   Learn(award->exp);

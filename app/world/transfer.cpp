@@ -35,7 +35,7 @@ TransferListReply ListServers() {
   constexpr const char* kTypes[] = {"direct", "direct", "audit", "audit", "reject"};
   TransferListReply reply{.free = moves.isFree};
   for (std::int64_t id = 1; id <= std::ssize(kTypes); ++id) {
-    const auto zone = MakeRef<TransferZoneRecord>(TransferZoneRecord{.id = id, .type = kTypes[id - 1]});
+    const auto zone = MakeRef(TransferZoneRecord{.id = id, .type = kTypes[id - 1]});
     zone->audit = FindApplication(id);
     zone->top1 = MakeRef<PlayerCardRecord>(DescribeSampleCard(kBest + id));
     reply.zone.push_back(zone);

@@ -129,7 +129,7 @@ void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done) {
   SampleWarTasks tasks;
   for (const auto& row : TD.getTable(table).m_rows) {
-    tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = row->intValue("id")}));
+    tasks.push_back(MakeRef(TaskRecord{.taskId = row->intValue("id")}));
   }
   for (const auto& [type, count] : done) CountSampleWarTask(table, tasks, type, count);
   return tasks;

@@ -170,7 +170,7 @@ void RequestActivityWishReward(const WishRequest& request, const OnActivityReply
   SendRequest(request, [callback, actId = request.actId](const WishReply& reply) {
     // The pool only gives items, and lists them one by one.
     const std::vector<ItemRecord> items = reply.award ? reply.award->items : std::vector<ItemRecord>();
-    HandleRewardData(MakeRef<Award>(Award{.items = items}));
+    HandleRewardData(MakeRef(Award{.items = items}));
     for (const ItemRecord& item : items) {
       GlobleFunc.ShowNormalMessageOnMessageLayer(
           tr("loc_wishing_pool_get_tips", {Local::GetItemName(item.itemId), item.count}));

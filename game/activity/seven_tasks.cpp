@@ -47,7 +47,7 @@ std::vector<SevenTaskEntry> GetSevenTaskData(std::int64_t actId, std::int64_t da
   for (const auto& [order, row] : days[day][tab]) {
     const std::int64_t id = row->intValue("id");
     const Ref<TaskRecord> held = GetSevenTaskById(actId, id);
-    tasks.push_back({row, held ? held : MakeRef<TaskRecord>(TaskRecord{.taskId = id})});
+    tasks.push_back({row, held ? held : MakeRef(TaskRecord{.taskId = id})});
   }
   std::ranges::stable_sort(tasks, {}, [](const SevenTaskEntry& task) { return GetTaskRewardState(task.data->state); });
   return tasks;

@@ -64,7 +64,7 @@ void BuyChallenges(int count, std::int64_t diamonds) {
     constexpr int kNew = 2;
     ModifyItemNum(Hero_Arena_ItemId, count);
     Pay({.diamonds = static_cast<double>(diamonds)});
-    ShowReward(MakeRef<Award>(Award{.items = {{Hero_Arena_ItemId, count, kNew}}}));
+    ShowReward(MakeRef(Award{.items = {{Hero_Arena_ItemId, count, kNew}}}));
   });
 }
 

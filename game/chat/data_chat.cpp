@@ -129,13 +129,12 @@ void AddConversation(const Ref<ChatMessageRecord>& message, bool isNewMsg) {
   sender->nation = chat.senderNation;
   sender->headIcon = chat.headIcon;
   sender->headFrame = chat.headFrame;
-  UpdateOnePrivateChatData(MakeRef<PrivateChatRecord>(
-      PrivateChatRecord{.type = "CHAT_FRIEND",
-                        .targetId = message->targetId,
-                        .unread = isNewMsg ? 1 : 0,
-                        .online = true,
-                        .lastMsg = message,
-                        .player = MakeRef<PlayerCardRecord>(PlayerCardRecord{sender, chat.alliSimple})}));
+  UpdateOnePrivateChatData(MakeRef(PrivateChatRecord{.type = "CHAT_FRIEND",
+                                                     .targetId = message->targetId,
+                                                     .unread = isNewMsg ? 1 : 0,
+                                                     .online = true,
+                                                     .lastMsg = message,
+                                                     .player = MakeRef(PlayerCardRecord{sender, chat.alliSimple})}));
 }
 
 void UpdateConversation(const Ref<ChatMessageRecord>& message, bool isNewMsg) {
@@ -368,7 +367,7 @@ void UpdateShieldData(const std::map<std::int64_t, std::int64_t>& banAt,
                       const std::map<std::int64_t, Ref<PlayerCardRecord>>& players) {
   gChatData.shieldMap.clear();
   for (const auto& [playerId, time] : banAt) {
-    gChatData.shieldMap[playerId] = MakeRef<ChatShieldRecord>(ChatShieldRecord{time, FindRecord(players, playerId)});
+    gChatData.shieldMap[playerId] = MakeRef(ChatShieldRecord{time, FindRecord(players, playerId)});
   }
 }
 

@@ -35,11 +35,10 @@ Ref<PrivateChatRecord> MakeConversation(const PrivateChatTargetParam& target, bo
   player->nation = target.targetNation;
   player->headIcon = target.targetHeadIcon;
   player->headFrame = target.targetHeadFrame;
-  return MakeRef<PrivateChatRecord>(
-      PrivateChatRecord{.type = "CHAT_FRIEND",
-                        .targetId = target.targetId,
-                        .online = isOnline,
-                        .player = MakeRef<PlayerCardRecord>(PlayerCardRecord{player, target.targetAlliance})});
+  return MakeRef(PrivateChatRecord{.type = "CHAT_FRIEND",
+                                   .targetId = target.targetId,
+                                   .online = isOnline,
+                                   .player = MakeRef(PlayerCardRecord{player, target.targetAlliance})});
 }
 
 }  // namespace

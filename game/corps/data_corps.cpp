@@ -112,15 +112,15 @@ Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode) {
 }
 
 Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance) {
-  return MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = alliance.id,
-                                                            .name = alliance.name,
-                                                            .leaderName = alliance.ownerName,
-                                                            .flagBack = alliance.flagBack,
-                                                            .flagFront = alliance.flagFront,
-                                                            .countryId = alliance.countryId,
-                                                            .zoneId = alliance.zoneId,
-                                                            .allyCount = alliance.curNum,
-                                                            .allyCapacity = alliance.maxNum});
+  return MakeRef(AllianceSimpleRecord{.alliId = alliance.id,
+                                      .name = alliance.name,
+                                      .leaderName = alliance.ownerName,
+                                      .flagBack = alliance.flagBack,
+                                      .flagFront = alliance.flagFront,
+                                      .countryId = alliance.countryId,
+                                      .zoneId = alliance.zoneId,
+                                      .allyCount = alliance.curNum,
+                                      .allyCapacity = alliance.maxNum});
 }
 
 // ---- The headquarters ----

@@ -37,7 +37,7 @@ void OnComponentChanged(const EliteComponentReply& reply) {
   UpdateOneEliteComponentData(reply.component);
   for (const auto& [itemId, count] : reply.updateItems) {
     const Ref<ItemRecord> held = GetItemData(itemId);
-    const auto record = held ? MakeRef<ItemRecord>(*held) : MakeRef<ItemRecord>(ItemRecord{.itemId = itemId});
+    const auto record = held ? MakeRef<ItemRecord>(*held) : MakeRef(ItemRecord{.itemId = itemId});
     record->count = count;
     UpdateOneItem(record);
   }

@@ -101,7 +101,7 @@ void RedrawCampDefender(std::int64_t heroId) {
 void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, bool needUpdate) {
   auto camp = FindRecord(gPlayerData.garrisonListCache, bid);
   if (!camp) {
-    camp = MakeRef<HeroCampRecord>(HeroCampRecord{.bid = bid});
+    camp = MakeRef(HeroCampRecord{.bid = bid});
     StoreRecord(gPlayerData.garrisonList, gPlayerData.garrisonListCache, &HeroCampRecord::bid, camp);
   }
   (type == kCampAttacker ? camp->attackHeroId : camp->defenseHeroId) = heroId;

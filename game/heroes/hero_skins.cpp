@@ -92,7 +92,7 @@ void UpdateHeroSkinList(const std::vector<Ref<HeroSkinRecord>>& skins) {
   }
   for (const auto& cfg : TD.getTable("ct_hero_skin").rowsInt("shard_id", kDefaultSkin)) {
     const std::int64_t id = cfg->intValue("id");
-    gHeroData.heroSkins[id] = MakeRef<HeroSkinRecord>(HeroSkinRecord{.id = id});
+    gHeroData.heroSkins[id] = MakeRef(HeroSkinRecord{.id = id});
   }
   gHeroData.heroSkinsAttr.clear();
   for (const auto& [id, skin] : gHeroData.heroSkins) UpdateHeroSkinTotalAttr(*skin);
@@ -146,7 +146,7 @@ std::string GetHeroSkinAni(const Ref<HeroRecord>& heroData) {
 
 void RequestHeroSkinUp(const HeroSkinUpRequest& param, std::function<void()> callback) {
   SendRequest(param, [param, callback] {
-    UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{param.id, param.expectLvl})});
+    UpdateHeroSkinList({MakeRef(HeroSkinRecord{param.id, param.expectLvl})});
     if (callback) callback();
   });
 }

@@ -14,9 +14,9 @@ RewardBoxEntry MakeEntry(const ConfigRow& row, const char* typeColumn, const cha
   const std::int64_t id = row.intValue("drop_prop_id");
   RewardBoxEntry entry;
   if (row.intValue(typeColumn) == kHeroDrop) {
-    entry.hero = MakeRef<HeroIconParam>(HeroIconParam{.heroModelId = id, .star = row.int32Value("star"), .level = 1});
+    entry.hero = MakeRef(HeroIconParam{.heroModelId = id, .star = row.int32Value("star"), .level = 1});
   } else {
-    entry.reward = MakeRef<RewardEntry>(RewardEntry{.rewardId = id, .rewardCount = row.intValue(countColumn)});
+    entry.reward = MakeRef(RewardEntry{.rewardId = id, .rewardCount = row.intValue(countColumn)});
   }
   return entry;
 }

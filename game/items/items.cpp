@@ -78,7 +78,7 @@ void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent)
     if (item->count <= 0) Drop(itemId);
   } else {
     if (diff <= 0) logger.error<MissingItemError>("使用道具出错：无法找到道具 " + ToText(itemId));
-    Store(MakeRef<ItemRecord>(ItemRecord{.itemId = itemId, .count = diff, .status = kNew}));
+    Store(MakeRef(ItemRecord{.itemId = itemId, .count = diff, .status = kNew}));
   }
   if (isDispatchEvent) PostItemsUpdated();
 }

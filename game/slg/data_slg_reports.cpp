@@ -71,13 +71,13 @@ void AddResources(std::vector<Ref<SLGReportEntry>>& entries) {
   const SLGReportRecord& latest = *reports.front();
   const bool isRead = latest.reportId == GetLastSeenResources();
   const bool isWaiting = !std::ranges::all_of(reports, [](const auto& report) { return report->claimed; });
-  entries.push_back(MakeRef<SLGReportEntry>(SLGReportEntry{.pageType = kResource.pageType,
-                                                           .name = kResource.name,
-                                                           .reportType = kResource.reportType,
-                                                           .time = latest.time,
-                                                           .isRead = isRead,
-                                                           .showRed = !isRead || isWaiting,
-                                                           .resourceReports = std::move(reports)}));
+  entries.push_back(MakeRef(SLGReportEntry{.pageType = kResource.pageType,
+                                           .name = kResource.name,
+                                           .reportType = kResource.reportType,
+                                           .time = latest.time,
+                                           .isRead = isRead,
+                                           .showRed = !isRead || isWaiting,
+                                           .resourceReports = std::move(reports)}));
 }
 
 // The latest report on gathering stands for all of them.

@@ -252,7 +252,7 @@ void UpdateWeeklySubTask(const TaskList& tasks) { Merge(gTaskData.weeklyTask.tas
 void UpdateFuncTask(std::int64_t funcId, const TaskList& tasks) {
   if (gTaskData.functionTask.empty()) return;
   Ref<FuncTaskRecord>& group = gTaskData.functionTask[funcId];
-  if (!group) group = MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = funcId, .isNew = true});
+  if (!group) group = MakeRef(FuncTaskRecord{.funcId = funcId, .isNew = true});
   for (const Ref<TaskRecord>& task : tasks) Replace(group->tasks, task);
 }
 

@@ -102,7 +102,7 @@ const Kind kKinds[] = {
     {"HeroArena",
      [](SampleGameTest& game) {
        const std::int64_t tickets = ++sampleItems[Hero_Arena_ItemId];  // the free challenges don't last
-       server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{Hero_Arena_ItemId, tickets})}});
+       server.Push(ItemsPush{{MakeRef(ItemRecord{Hero_Arena_ItemId, tickets})}});
        game.Do("!arena 1");
        game.Do("!tap kaishi");
      }},

@@ -109,10 +109,10 @@ TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
     unit.id = id;
     unit.type = SLGObjectType::city;
     unit.point = {middle.x + aside, middle.y};
-    unit.city = MakeRef<SLGCity>(SLGCity{.pid = id});
+    unit.city = MakeRef(SLGCity{.pid = id});
     map->units.UpdatePartUnits({MakeRef<SLGUnitData>(unit)});
     map->units.ShowPendingUnits();
-    gSLGData.player[id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "P" + ToText(id), .baseLevel = 9});
+    gSLGData.player[id] = MakeRef(PlayerSimpleRecord{.name = "P" + ToText(id), .baseLevel = 9});
     return ToText(unit.point.x) + "," + ToText(unit.point.y);
   };
   put(1, 4);

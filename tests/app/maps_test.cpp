@@ -18,7 +18,7 @@ class SampleMapTest : public testing::Test {
     unit.id = id;
     unit.type = SLGObjectType::city;
     unit.point = {x, y};
-    unit.city = MakeRef<SLGCity>(SLGCity{.pid = owner});
+    unit.city = MakeRef(SLGCity{.pid = owner});
     map.PutUnit(std::move(unit));
   }
   // What a screen that is 40 tiles across shows around a tile.

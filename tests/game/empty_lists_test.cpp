@@ -39,10 +39,9 @@ template <class Tell, class Message> std::function<void(bool)> Told(Tell tell, M
 TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
   EnterScene();
   const auto player = MakeRef<PlayerCardRecord>();
-  player->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 5});
-  const auto talk =
-      MakeRef<PrivateChatRecord>(PrivateChatRecord{.type = "CHAT_FRIEND", .targetId = 5, .player = player});
-  const auto wound = MakeRef<WoundedEliteRecord>(WoundedEliteRecord{41, host::clocks.serverTime / 1000, 600});
+  player->player = MakeRef(PlayerSimpleRecord{.playerId = 5});
+  const auto talk = MakeRef(PrivateChatRecord{.type = "CHAT_FRIEND", .targetId = 5, .player = player});
+  const auto wound = MakeRef(WoundedEliteRecord{41, host::clocks.serverTime / 1000, 600});
   const auto size = [](const auto& held) { return [&held] { return held.size(); }; };
   const struct {
     const char* what;
@@ -86,7 +85,7 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
        size(gDataMaze.cells)},
       {"mines",
        Told(Ask<OreEnterRequest>([] { RequestEnterOreData({}); }),
-            OreEnterReply{.point = {MakeRef<OrePointRecord>(OrePointRecord{.type = 2, .id = 8})}}),
+            OreEnterReply{.point = {MakeRef(OrePointRecord{.type = 2, .id = 8})}}),
        size(gOreData.orePointDataList), 1},
   };
   for (const auto& [what, tell, held, left] : cases) {

@@ -27,7 +27,7 @@ class SentOnceTest : public GameTest {
 TEST_F(SentOnceTest, OneThingIsAskedForOnceAtATime) {
   Config("ct_item", "ID,item_type\n7,city_protect\n8,city_protect\n9,box");
   for (const std::int64_t id : {1, 2}) {
-    gCorpsBattleData.taskList[id] = MakeRef<TaskRecord>(TaskRecord{.taskId = id});
+    gCorpsBattleData.taskList[id] = MakeRef(TaskRecord{.taskId = id});
   }
   const struct {
     const char* about;

@@ -50,7 +50,7 @@ void ActivityRankWindow::Begin(std::int64_t actId, int leftTab, int range, bool 
   leftTab_ = leftTab;
   range_ = range;
   isOpenSecond_ = isOpenSecond;
-  fetched_ = {{{leftTab, range}, MakeRef<Board>(Board{std::move(fetched), true})}};
+  fetched_ = {{{leftTab, range}, MakeRef(Board{std::move(fetched), true})}};
   ShowTopTabs();
   UpdateUI();
 }

@@ -102,7 +102,7 @@ void ShowSampleTip(const ItemCount& reward, const Ref<Node>& button) {
   const std::int64_t id = reward.count.value_or(0);
   if (button->buttonType() == "prop") ShowRewardItemView(button, {.rewardId = id, .skin = "reward"});
   if (button->buttonType() == "hero") {
-    ShowHeroTips(button, id, MakeRef<HeroRecord>(HeroRecord{.modelId = id, .star = 1}));
+    ShowHeroTips(button, id, MakeRef(HeroRecord{.modelId = id, .star = 1}));
   }
 }
 

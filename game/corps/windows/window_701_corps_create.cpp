@@ -162,8 +162,8 @@ class Window_Corps_Create : public WindowBase {
   void ShowCupNeed() { root->At("cup_value_label")->setString(GetCupNeedNumByIdx(choice_.selecCupNeed)); }
   void ShowLanguage() { root->At("language_label_2")->setString(GetCorpsLanguageName(choice_.selectLanguageCode)); }
   void ShowEmblem() {
-    UpdateCorpsFlag(root->At("emblem"), MakeRef<AllianceRecord>(AllianceRecord{.flagBack = choice_.emblemMidId,
-                                                                               .flagFront = choice_.emblemFrontId}));
+    UpdateCorpsFlag(root->At("emblem"),
+                    MakeRef(AllianceRecord{.flagBack = choice_.emblemMidId, .flagFront = choice_.emblemFrontId}));
   }
 
   // ---- Name and notice ----

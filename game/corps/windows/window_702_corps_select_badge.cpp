@@ -98,7 +98,7 @@ class Window_Corps_Select_Badge : public WindowBase {
 
   void ShowEmblem() {
     UpdateCorpsFlag(root->At("emblem"),
-                    MakeRef<AllianceRecord>(AllianceRecord{.flagBack = middle_.chosen, .flagFront = front_.chosen}));
+                    MakeRef(AllianceRecord{.flagBack = middle_.chosen, .flagFront = front_.chosen}));
   }
 
   void RandomEmblem() {

@@ -15,7 +15,7 @@ void MarkClaimed(const std::vector<WarTaskView>& shown, std::int64_t taskId) {
   for (const WarTaskView& task : shown) {
     const std::int64_t id = task.cfg->intValue("id");
     if (task.state != ClaimState::Claimable || (taskId != 0 && taskId != id)) continue;
-    claimed.push_back(MakeRef<TaskRecord>(TaskRecord{id, TaskRecord::kClaimed, task.progress}));
+    claimed.push_back(MakeRef(TaskRecord{id, TaskRecord::kClaimed, task.progress}));
   }
   UpdateCorpsBattleTask(claimed);
 }

@@ -23,9 +23,7 @@ struct ActivityPopupsTest : ActivityPagesTest {
   Ref<InvasionRecord> Invade(InvasionRecord invasion) {
     return Hold(kActivity, ActivityType::invade)->slgInvasion = MakeRef<InvasionRecord>(std::move(invasion));
   }
-  static Ref<PlayerSimpleRecord> Named(const std::string& name) {
-    return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = name});
-  }
+  static Ref<PlayerSimpleRecord> Named(const std::string& name) { return MakeRef(PlayerSimpleRecord{.name = name}); }
 };
 
 // ---- Codes and dice ----
@@ -47,7 +45,7 @@ TEST_F(ActivityPopupsTest, AGiftCodeIsTradedOnceItIsAccepted) {
   EXPECT_EQ(server.Sent<GiftCodeRequest>().at(0).cdKey, "  ");
   EXPECT_EQ(box->getText(), "  ");
 
-  server.Reply<GiftCodeRequest>({MakeRef<Award>(Award{.items = {{50, 1}}})});
+  server.Reply<GiftCodeRequest>({MakeRef(Award{.items = {{50, 1}}})});
   Type(box, "123456789012345678901234");
   Tap("confirm");
   Settle();
@@ -275,7 +273,7 @@ struct NorthRewardTest : ActivityPopupsTest {
         "id,activity_id,condition_1,condition_2,item_reward\n"
         "1,7,5,10,\"50,1|51,2\"\n2,7,5,20,\"50,1\"\n3,7,4,9,\"50,1|51,1|52,1|53,1|54,1|55,1|56,1\"\n4,8,1,1,\"50,1\"");
     activity = Hold(kActivity, ActivityType::northBattlefield);
-    activity->mapBoss2 = MakeRef<MapBoss2Record>(MapBoss2Record{
+    activity->mapBoss2 = MakeRef(MapBoss2Record{
         .lvl = 5, .totalLvl = 10, .claimed = {3}, .levelRecord = {{Named("Ann"), 3}, {Named("Bob"), 7}}});
     window = Open(NorthRewardParam{activity});
     tasks = ListIn(window->root->At("slider_reward"));
@@ -314,11 +312,11 @@ TEST_F(NorthRewardTest, ARewardNeedsBothLevels) {
 }
 
 TEST_F(NorthRewardTest, AClaimShowsOnceTheActivityIsRenewed) {
-  server.Reply<ActivityTaskRewardRequest>({MakeRef<Award>(Award{.items = {{50, 1}}})});
+  server.Reply<ActivityTaskRewardRequest>({MakeRef(Award{.items = {{50, 1}}})});
   server.On<ActivityDetailRequest>([](const ActivityDetailRequest& request) {
     const auto renewed = MakeRef<ActivityRecord>();
     renewed->activityId = request.activityId;
-    renewed->mapBoss2 = MakeRef<MapBoss2Record>(MapBoss2Record{.lvl = 5, .totalLvl = 10, .claimed = {3, 1}});
+    renewed->mapBoss2 = MakeRef(MapBoss2Record{.lvl = 5, .totalLvl = 10, .claimed = {3, 1}});
     return ActivityDetailReply{.activities = renewed};
   });
   server.Hold<ActivityDetailRequest>();

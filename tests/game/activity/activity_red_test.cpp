@@ -22,7 +22,7 @@ TEST_F(ActivityRedTest, TheHudFoldsWhatItsActivitiesHaveStored) {
   SetActivityShowRed(99);  // not held
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_activity_red_point_update), 2);
   Config("ct_item", "ID,item_quality\n161340001,1");
-  HandleRewardData(MakeRef<Award>(Award{.items = {{.itemId = Rice_Noddle_ItemId, .count = 1}}}));
+  HandleRewardData(MakeRef(Award{.items = {{.itemId = Rice_Noddle_ItemId, .count = 1}}}));
   EXPECT_TRUE(IsRed(2));
 
   // Only the server knows about these.
@@ -44,26 +44,26 @@ TEST_F(ActivityRedTest, AReachedRewardShinesUntilItIsTaken) {
   for (const int id : {1, 2, 3, 4}) EXPECT_FALSE(IsRed(id)) << id;
   EXPECT_TRUE(IsRed(5));  // a free gift, and nothing was bought
 
-  bingo->bingo = MakeRef<BingoRecord>(BingoRecord{3, {1, 2, 3}});
+  bingo->bingo = MakeRef(BingoRecord{3, {1, 2, 3}});
   EXPECT_FALSE(IsRed(1));
   bingo->bingo->totalScore = 4;
   EXPECT_TRUE(IsRed(1));
   EXPECT_TRUE(GetBingoRedRewardByIdx(1, 4));
   EXPECT_FALSE(GetBingoRedRewardByIdx(1, 5));
 
-  community->community = MakeRef<CommunityRecord>(CommunityRecord{{{1, true}, {4, true}}, {{1, true}}});
+  community->community = MakeRef(CommunityRecord{{{1, true}, {4, true}}, {{1, true}}});
   EXPECT_FALSE(IsRed(2));
   community->community->channelDetails[3] = true;
   EXPECT_TRUE(IsRed(2));
 
-  bind->bind = MakeRef<BindRecord>(BindRecord{true, false});
+  bind->bind = MakeRef(BindRecord{true, false});
   EXPECT_TRUE(IsRed(3));
   bind->bind->awarded = true;
   EXPECT_FALSE(IsRed(3));
 
-  tasks->accLogin2 = MakeRef<TaskListRecord>(TaskListRecord{{Task(1, 0), Task(2, 1)}});
+  tasks->accLogin2 = MakeRef(TaskListRecord{{Task(1, 0), Task(2, 1)}});
   EXPECT_TRUE(IsRed(4));
-  gifts->limitGift = MakeRef<LimitGiftRecord>(LimitGiftRecord{{{2, 1}}});
+  gifts->limitGift = MakeRef(LimitGiftRecord{{{2, 1}}});
   EXPECT_TRUE(IsRed(5));
   gifts->limitGift->gifts[0].buyCount = 2;
   EXPECT_FALSE(IsRed(5));

@@ -17,12 +17,10 @@ struct ActivityRequestsTest : GameTest {
     Config("ct_activity", "activity_id,module_id\n1,35");
     Config("ct_recharge_super_score", "id,score\n1,10");
     Config("ct_item", "ID,item_quality,item_para2\n1001,1,10\n1002,1,1");
-    gActivityData.activities[1] = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 1, .duration = -1});
+    gActivityData.activities[1] = MakeRef(ActivityRecord{.activityId = 1, .duration = -1});
     Forget();
   }
-  static Ref<Award> Items(std::int64_t count) {
-    return MakeRef<Award>(Award{.items = {{.itemId = 1001, .count = count}}});
-  }
+  static Ref<Award> Items(std::int64_t count) { return MakeRef(Award{.items = {{.itemId = 1001, .count = count}}}); }
 };
 
 TEST_F(ActivityRequestsTest, AClaimIsBookedAndShownOnce) {
@@ -92,7 +90,7 @@ TEST_F(ActivityRequestsTest, TheWishingPoolGivesItemsAlone) {
   const auto award = Items(2);
   award->items.push_back({.itemId = 1002, .count = 1});
   award->resources = {{TRBResourceType::GOLD, 500}};
-  server.Reply<WishRequest>({award, MakeRef<WishPoolRecord>(WishPoolRecord{.wishTimes = 4})});
+  server.Reply<WishRequest>({award, MakeRef(WishPoolRecord{.wishTimes = 4})});
   RequestActivityWishReward({.actId = 1});
   Settle();
   EXPECT_EQ(GetItemNum(1001), 2);
@@ -111,9 +109,9 @@ TEST_F(ActivityRequestsTest, AnOrderIsAlwaysAnswered) {
 
 TEST_F(ActivityRequestsTest, AHeroWhomThePlayerHasBecomesFragments) {
   Config("ct_hero", "id,hero_id,quality,shard_exchange_1,init_star\n3006,3006,4,1001,1");
-  const auto hero = MakeRef<HeroRecord>(HeroRecord{.heroId = 3006, .modelId = 3006});
+  const auto hero = MakeRef(HeroRecord{.heroId = 3006, .modelId = 3006});
   UpdateOneHeroData(hero, true);
-  server.Reply<RecruitRequest>({.award = MakeRef<Award>(Award{.heroes = {hero}})});
+  server.Reply<RecruitRequest>({.award = MakeRef(Award{.heroes = {hero}})});
   RequestSRecruitStart({.id = 1});
   Settle();
   EXPECT_EQ(GetItemNum(1001), 10);

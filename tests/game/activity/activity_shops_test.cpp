@@ -17,10 +17,10 @@ TEST_F(ActivityShopsTest, WhatWasBoughtIsKnown) {
   hero->todayRecharge = true;
   EXPECT_EQ(GetDailyOptionaGift(1)->state, EventGiftState::SoldOut);
 
-  Hold(2, 50)->buyout = MakeRef<BuyoutRecord>(BuyoutRecord{{{3}}});
+  Hold(2, 50)->buyout = MakeRef(BuyoutRecord{{{3}}});
   EXPECT_TRUE(GetDailyPayGift(2, 3));
   EXPECT_FALSE(GetDailyPayGift(2, 4));
-  Hold(3, ActivityType::zeroBuy)->zeroBuy = MakeRef<ZeroBuyRecord>(ZeroBuyRecord{{1}});
+  Hold(3, ActivityType::zeroBuy)->zeroBuy = MakeRef(ZeroBuyRecord{{1}});
   EXPECT_TRUE(GetZeroBuyById(3, 1));
   EXPECT_FALSE(GetZeroBuyById(3, 2));
 
@@ -28,7 +28,7 @@ TEST_F(ActivityShopsTest, WhatWasBoughtIsKnown) {
   Config("ct_recharge_token_coupon", "id,token\n1,10\n2,30");
   Hold(4, ActivityType::tokenMall);
   EXPECT_TRUE(GetTokenCardList()->empty());
-  gActivityData.activities[4]->tokenMall = MakeRef<TokenMallRecord>(TokenMallRecord{{{2}, {1}}});
+  gActivityData.activities[4]->tokenMall = MakeRef(TokenMallRecord{{{2}, {1}}});
   EXPECT_EQ(GetTokenCardList()->at(0).cfg->intValue("token"), 30);
 }
 
@@ -70,12 +70,12 @@ TEST_F(ActivityShopsTest, GoodsCanBeTradedForWhileThePlayerHasTheirPrice) {
          "1,-1,2,101,10,5,,\n2,3,2,101,1,4,,\n3,-1,1,1,500,3,,\n4,-1,3,1,1,2,,\n5,-1,2,101,0,1,1,99");
   const auto shop = Hold(1, ActivityType::convertShop)->exchangeShop = MakeRef<ExchangeShopRecord>();
   const std::vector<std::string> all = {"1", "2", "3", "4", "5", "77"};
-  HandleRewardData(MakeRef<Award>(Award{.items = {{.itemId = 101, .count = 9}}}));
+  HandleRewardData(MakeRef(Award{.items = {{.itemId = 101, .count = 9}}}));
   EXPECT_EQ(Describe(UpdateConvertGoods(1, all)), "4:2 3:2 2:1 1:2");  // the fifth isn't offered yet
   shop->exchangeGoods[2] = 3;
   EXPECT_EQ(Describe(UpdateConvertGoods(1, all)), "4:2 3:2 2:2 1:2");
   EXPECT_FALSE(IsRed(1));
-  HandleRewardData(MakeRef<Award>(Award{.items = {{.itemId = 101, .count = 1}}}));
+  HandleRewardData(MakeRef(Award{.items = {{.itemId = 101, .count = 1}}}));
   EXPECT_EQ(Describe(UpdateConvertGoods(1, all)), "4:2 3:2 2:2 1:1");
   EXPECT_FALSE(IsRed(1));  // the player doesn't want to be told
   shop->redPoint = true;

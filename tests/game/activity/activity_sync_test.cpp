@@ -29,7 +29,7 @@ struct ActivitySyncTest : GameTest {
 
   // An activity that ends in this many seconds; -1: never.
   static Ref<ActivityRecord> Activity(std::int64_t id, std::int64_t seconds = -1) {
-    return MakeRef<ActivityRecord>(ActivityRecord{
+    return MakeRef(ActivityRecord{
         .activityId = id, .startAt = (kNow - 100) * 1000, .duration = seconds == -1 ? -1 : 100 + seconds});
   }
   void List(std::vector<Ref<ActivityRecord>> activities) {
@@ -52,9 +52,7 @@ struct ActivitySyncTest : GameTest {
     for (const auto& [id, record] : gActivityData.activities) ids.push_back(id);
     return ids;
   }
-  static Ref<Award> Items(std::int64_t count) {
-    return MakeRef<Award>(Award{.items = {{.itemId = 1001, .count = count}}});
-  }
+  static Ref<Award> Items(std::int64_t count) { return MakeRef(Award{.items = {{.itemId = 1001, .count = count}}}); }
 
   int fetched = 0;
 };
@@ -87,9 +85,7 @@ TEST_F(ActivitySyncTest, TheListTellsTheWarOfSeveralServers) {
 
 TEST_F(ActivitySyncTest, DetailsReplaceThoseOfTheirKind) {
   List({Activity(2, 50)});
-  const auto task = [](std::int64_t id, int state) {
-    return MakeRef<TaskRecord>(TaskRecord{.taskId = id, .state = state});
-  };
+  const auto task = [](std::int64_t id, int state) { return MakeRef(TaskRecord{.taskId = id, .state = state}); };
   auto details = Activity(2);
   details->startAt = details->duration = 0;  // not told again
   details->sevenDays = MakeRef<SevenDaysRecord>();
@@ -104,7 +100,7 @@ TEST_F(ActivitySyncTest, DetailsReplaceThoseOfTheirKind) {
   // Other kinds' details stay; new ones replace the record, and the record that a page holds stays as it was.
   const auto shown = held->sevenDays;
   auto login = Activity(2);
-  login->login = MakeRef<SevenLoginRecord>(SevenLoginRecord{.stage = 2});
+  login->login = MakeRef(SevenLoginRecord{.stage = 2});
   Fetch({.activities = login});
   EXPECT_EQ(held->sevenDays, shown);
   EXPECT_EQ(held->login->stage, 2);
@@ -121,8 +117,8 @@ TEST_F(ActivitySyncTest, DetailsBookAndShowTheirRewardAndTheRedPoint) {
   List({Activity(1)});
   Forget();
   auto details = Activity(1);
-  details->monthCard = MakeRef<MonthCardRecord>(
-      MonthCardRecord{{{.cardId = 2, .isShow = true, .expireTime = (kNow + 60) * 1000, .claimed = false}}});
+  details->monthCard =
+      MakeRef(MonthCardRecord{{{.cardId = 2, .isShow = true, .expireTime = (kNow + 60) * 1000, .claimed = false}}});
   Fetch({.activities = details, .award = Items(3)});
   EXPECT_TRUE(gActivityData.activities[1]->showRed);
   EXPECT_EQ(GetItemNum(1001), 3);
@@ -153,7 +149,7 @@ TEST_F(ActivitySyncTest, TheRewardStepTellsWhenItsPopUpCloses) {
   };
   UpdateActivityRewardAndOpenView(MakeRef<Award>());
   EXPECT_FALSE(IsOpen("custom_reward"));
-  UpdateActivityRewardAndOpenView(MakeRef<Award>(Award{.actExp = 5}));  // points of the activity alone
+  UpdateActivityRewardAndOpenView(MakeRef(Award{.actExp = 5}));  // points of the activity alone
   EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(close(), 1);
   UpdateActivityRewardAndOpenView(Items(1), {}, {.notSetEvent = true});
@@ -172,7 +168,7 @@ TEST_F(ActivitySyncTest, APurchaseIsCreditedAndShown) {
   EXPECT_EQ(Held(), Ids{1});
   EXPECT_FALSE(gShopData.adFree);
 
-  Push(PaymentPush{.award = MakeRef<Award>(Award{.exp = 5}), .rechargeType = RECHARGE_TYPE::RECHARGE_AD_FREE});
+  Push(PaymentPush{.award = MakeRef(Award{.exp = 5}), .rechargeType = RECHARGE_TYPE::RECHARGE_AD_FREE});
   EXPECT_TRUE(gShopData.adFree);
   EXPECT_EQ(gActivityData.viewList.size(), 1u);  // it waits for the first one
   Run(5);
@@ -186,10 +182,10 @@ TEST_F(ActivitySyncTest, APurchaseIsCreditedAndShown) {
 TEST_F(ActivitySyncTest, TheVipLevelRisesWithACelebration) {
   List({Activity(5)});
   gPlayerData.vipLv = 2;
-  Push(VipPush{.vip = MakeRef<VipRecord>(VipRecord{.level = 2}), .activityId = 5});
+  Push(VipPush{.vip = MakeRef(VipRecord{.level = 2}), .activityId = 5});
   EXPECT_FALSE(IsOpen("vip_up"));
   EXPECT_EQ(GetVipLevel(), 2);
-  Push(VipPush{.vip = MakeRef<VipRecord>(VipRecord{.level = 3})});
+  Push(VipPush{.vip = MakeRef(VipRecord{.level = 3})});
   EXPECT_TRUE(IsOpen("vip_up"));
   EXPECT_EQ(gPlayerData.vipLv, 3);
   EXPECT_EQ(gActivityData.activities[5]->vip->level, 2);  // the push named no activity
@@ -210,7 +206,7 @@ TEST_F(ActivitySyncTest, GetVipMsgFetchesOnce) {
   GetVipMsg(callback);  // no VIP activity
   List({Activity(5)});
   auto details = Activity(5);
-  details->vip = MakeRef<VipRecord>(VipRecord{.level = 6});
+  details->vip = MakeRef(VipRecord{.level = 6});
   server.Reply<ActivityDetailRequest>({.activities = details});
   GetVipMsg(callback);
   Settle();
@@ -264,13 +260,13 @@ TEST_F(ActivitySyncTest, LogsHoldTheElevenNewestDraws) {
 TEST_F(ActivitySyncTest, DamagedPushesDoNoHarm) {
   List({Activity(1), Activity(5)});
   gPlayerData.recruitInfoCache[2] = MakeRef<RecruitPoolRecord>();
-  const auto gift = MakeRef<ConditionGiftRecord>(ConditionGiftRecord{.id = 5, .duration = 60, .maxNum = 1});
+  const auto gift = MakeRef(ConditionGiftRecord{.id = 5, .duration = 60, .maxNum = 1});
   SendMutations(PaymentPush{.award = Items(2), .rechargeType = RECHARGE_TYPE::RECHARGE_AD_FREE});
   SendMutations(ConditionGiftPush{gift});
   SendMutations(ActivityRedPush{.activityId = 1, .red = true});
   SendMutations(SSLogPush{.activityId = 8, .log = {.id = 1, .playerName = "Alex"}});
   SendMutations(RecruitLogPush{.id = 2, .log = {.id = 1, .playerName = "Alex"}});
-  SendMutations(VipPush{.vip = MakeRef<VipRecord>(VipRecord{.level = 3}), .activityId = 5});
+  SendMutations(VipPush{.vip = MakeRef(VipRecord{.level = 3}), .activityId = 5});
 }
 
 }  // namespace

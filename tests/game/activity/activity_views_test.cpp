@@ -22,7 +22,7 @@ struct ActivityViewsTest : GameTest {
     Forget();
   }
   static Ref<ActivityRecord> Hold(std::int64_t id) {
-    return gActivityData.activities[id] = MakeRef<ActivityRecord>(ActivityRecord{.activityId = id, .duration = -1});
+    return gActivityData.activities[id] = MakeRef(ActivityRecord{.activityId = id, .duration = -1});
   }
   // Whether a pop-up shows now; it is closed again.
   bool Shows(int window, void (*open)(bool, const std::function<void()>&), bool isForced = false) {

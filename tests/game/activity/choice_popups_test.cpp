@@ -260,10 +260,10 @@ TEST_F(ChoicePopupsTest, ARecruitmentIsRevealedBeforeItsWindowCloses) {
   Config("ct_item", "id,item_quality\n50,3");
   std::string draws;
   const auto open = [&](int items) {
-    return Open(RecruitRewardParam{
-        .rewardList = MakeRef<Award>(Award{.items = std::vector<ItemRecord>(items, ItemRecord{50, 2, 0})}),
-        .btnBack1 = [&draws] { draws += "1"; },
-        .btnBack2 = [&draws] { draws += "10 "; }});
+    return Open(
+        RecruitRewardParam{.rewardList = MakeRef(Award{.items = std::vector<ItemRecord>(items, ItemRecord{50, 2, 0})}),
+                           .btnBack1 = [&draws] { draws += "1"; },
+                           .btnBack2 = [&draws] { draws += "10 "; }});
   };
   const auto window = open(5);
   EXPECT_TRUE(window->root->At("prop_icon/reward5")->isVisible());

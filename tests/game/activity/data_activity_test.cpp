@@ -18,7 +18,7 @@ struct ActivityTest : GameTest {
 
   static Ref<ActivityRecord> Hold(std::int64_t id, std::int64_t duration = -1, double endTime = -1) {
     return gActivityData.activities[id] =
-               MakeRef<ActivityRecord>(ActivityRecord{.activityId = id, .duration = duration, .endTime = endTime});
+               MakeRef(ActivityRecord{.activityId = id, .duration = duration, .endTime = endTime});
   }
   static std::vector<std::int64_t> Running(int kind) {
     std::vector<std::int64_t> ids;
@@ -97,7 +97,7 @@ TEST_F(ActivityTest, AContactOfTheCustomerServiceIsDroppedByItsCode) {
 
 TEST_F(ActivityTest, GiftsAreOfferedWhileTheyCanBeBought) {
   const auto gift = [](std::int64_t id, std::int64_t startAt, std::int64_t buyNum = 0) {
-    return MakeRef<ConditionGiftRecord>(ConditionGiftRecord{
+    return MakeRef(ConditionGiftRecord{
         .id = id, .startAt = (kNow + startAt) * 1000, .duration = 100, .maxNum = 2, .buyNum = buyNum});
   };
   const auto offered = [] {
@@ -138,7 +138,7 @@ struct MonthCardTest : ActivityTest {
     Config("ct_recharge_card", "id,order,card_type\n2,3,1\n3,2,3\n4,1,3\n5,4,2\n6,1,3");
   }
   static void Cards(std::int64_t id, std::vector<MonthCardEntry> cards) {
-    Hold(id)->monthCard = MakeRef<MonthCardRecord>(MonthCardRecord{std::move(cards)});
+    Hold(id)->monthCard = MakeRef(MonthCardRecord{std::move(cards)});
   }
   static Ids Listed(std::int64_t id) {
     Ids ids;
@@ -188,7 +188,7 @@ TEST_F(MonthCardTest, TheVipLevelIsTheActivitysOnceItIsKnown) {
   EXPECT_EQ(GetVipLevel(), 3);
   const auto activity = Hold(3);
   EXPECT_EQ(GetVipLevel(), 3);
-  activity->vip = MakeRef<VipRecord>(VipRecord{.level = 5});
+  activity->vip = MakeRef(VipRecord{.level = 5});
   EXPECT_EQ(GetVipLevel(), 5);
   activity->duration = 100;  // and has ended
   EXPECT_EQ(GetVipLevel(), 3);
@@ -199,7 +199,7 @@ TEST_F(MonthCardTest, AVipBonusIsTheFirstOfItsKind) {
          "id,vip,order,buff\n1,5,2,\"1012,10\"\n2,5,1,\"1012,2.5\"\n3,5,3,\"1087,1\"\n4,6,1,\"1012,30\"");
   ClearActivityCfg();
   EXPECT_EQ(GetVipBuffById(1012), 0);
-  Hold(3)->vip = MakeRef<VipRecord>(VipRecord{.level = 5});
+  Hold(3)->vip = MakeRef(VipRecord{.level = 5});
   EXPECT_EQ(GetVipBuffById(1012), 2.5);
   EXPECT_EQ(GetVipBuffById(1087), 1);
   EXPECT_EQ(GetVipBuffById(1), 0);

@@ -25,7 +25,7 @@ struct ActivityPagesTest : GameTest {
     return GetActivityByActId(id)->showRed;
   }
   static Ref<TaskRecord> Task(std::int64_t id, int state, std::int64_t progress = 0) {
-    return MakeRef<TaskRecord>(TaskRecord{.taskId = id, .state = state, .progress = progress});
+    return MakeRef(TaskRecord{.taskId = id, .state = state, .progress = progress});
   }
   // "id:state id:state" in the order of the list.
   template <class Entry> static std::string Describe(const std::vector<Entry>& entries) {

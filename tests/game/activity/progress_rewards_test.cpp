@@ -19,7 +19,7 @@ TEST_F(ProgressRewardsTest, ACounterOpensRewardsUntilTheyAreTaken) {
   EXPECT_FALSE(IsRed(1));
   EXPECT_TRUE(GetRecruitLimitActReward(1, 1));
 
-  login->accLogin = MakeRef<AccLoginRecord>(AccLoginRecord{.claimMap = {{1, true}, {2, false}}, .loginDay = 2});
+  login->accLogin = MakeRef(AccLoginRecord{.claimMap = {{1, true}, {2, false}}, .loginDay = 2});
   EXPECT_FALSE(IsRed(2));
   EXPECT_EQ(GetAccLoginRewardNum(2), 100);
   login->accLogin->loginDay = 3;

@@ -33,13 +33,12 @@ struct RankPopupsTest : ActivityPagesTest {
     const auto row = MakeRef<RankRow>();
     row->rank = rank;
     row->score = score;
-    row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 100 + rank, .name = "P" + ToText(rank)});
+    row->player = MakeRef(PlayerSimpleRecord{.playerId = 100 + rank, .name = "P" + ToText(rank)});
     return row;
   }
   static Ref<RankRow> AllianceRow(int rank, std::int64_t score) {
     const auto row = Row(rank, score);
-    row->alliance = MakeRef<AllianceSimpleRecord>(
-        AllianceSimpleRecord{.name = "A" + ToText(rank), .allyCount = 3, .allyCapacity = 9});
+    row->alliance = MakeRef(AllianceSimpleRecord{.name = "A" + ToText(rank), .allyCount = 3, .allyCapacity = 9});
     return row;
   }
 
@@ -119,7 +118,7 @@ TEST_F(RankPopupsTest, ABossWithoutAScoreIsMarked) {
     return text;
   };
   EXPECT_EQ(describe(), "- - - - 0");
-  activity->bossChallenge = MakeRef<BossChallengeRecord>(BossChallengeRecord{.score = {120, 80, 0}});
+  activity->bossChallenge = MakeRef(BossChallengeRecord{.score = {120, 80, 0}});
   EXPECT_EQ(describe(), "120 80 0 - 200");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 2);
 }

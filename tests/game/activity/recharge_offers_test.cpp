@@ -15,7 +15,7 @@ struct RechargeOffersTest : GameTest {
     host::clocks.serverTime = kNoon * 1000;
   }
   static Ref<ActivityRecord> Hold(std::int64_t id) {
-    return gActivityData.activities[id] = MakeRef<ActivityRecord>(ActivityRecord{.activityId = id, .duration = -1});
+    return gActivityData.activities[id] = MakeRef(ActivityRecord{.activityId = id, .duration = -1});
   }
 };
 
@@ -26,7 +26,7 @@ TEST_F(RechargeOffersTest, AFirstRechargeRewardsThreeDays) {
   EXPECT_EQ(GetFirstRewardState(1, 5, 1), NotBought);
   const auto activity = Hold(1);
   EXPECT_EQ(GetFirstRewardState(1, 5, 1), NotBought);
-  activity->firstRecharge = MakeRef<FirstRechargeRecord>(FirstRechargeRecord{{{.id = 5, .time = kNoon * 1000}}});
+  activity->firstRecharge = MakeRef(FirstRechargeRecord{{{.id = 5, .time = kNoon * 1000}}});
   const auto states = [] {
     return std::vector{GetFirstRewardState(1, 5, 1), GetFirstRewardState(1, 5, 2), GetFirstRewardState(1, 5, 3)};
   };
@@ -47,8 +47,8 @@ TEST_F(RechargeOffersTest, AnAmountUnlocksItsReward) {
   Config("ct_activity", "activity_id,module_id\n1,2\n2,16");
   Config("ct_recharge_accumulate", "id,activity_id,add_price:float\n1,1,10\n2,1,29.9");
   Config("ct_recharge_daily_first", "id,activity_id,add_price:float\n1,2,29.9");
-  const auto sum = Hold(1)->accRecharge = MakeRef<RechargeSumRecord>(RechargeSumRecord{29.9, {1}});
-  const auto today = Hold(2)->dailyRecharge = MakeRef<RechargeSumRecord>(RechargeSumRecord{29.9, {}});
+  const auto sum = Hold(1)->accRecharge = MakeRef(RechargeSumRecord{29.9, {1}});
+  const auto today = Hold(2)->dailyRecharge = MakeRef(RechargeSumRecord{29.9, {}});
   const auto state = [](int row, double paid) {
     return GetRewardState1(1, paid, TD.getTable("ct_recharge_accumulate").row(row));
   };
@@ -64,7 +64,7 @@ TEST_F(RechargeOffersTest, AnAmountUnlocksItsReward) {
   EXPECT_FALSE(UpdateActivityRed(2));
 
   EXPECT_TRUE(GetDiamondIsFisrt(3, 7));
-  Hold(3)->diamondMall = MakeRef<DiamondMallRecord>(DiamondMallRecord{{{7, true}, {8, false}}});
+  Hold(3)->diamondMall = MakeRef(DiamondMallRecord{{{7, true}, {8, false}}});
   EXPECT_FALSE(GetDiamondIsFisrt(3, 7));
   EXPECT_TRUE(GetDiamondIsFisrt(3, 8));
   EXPECT_TRUE(GetDiamondIsFisrt(3, 9));
@@ -76,8 +76,7 @@ TEST_F(RechargeOffersTest, PacksAreListedWhileTheyCanBeBought) {
   Config("ct_recharge_super",
          "id,order,recommend_order,buy_nums,recharge_id\n1,2,1,2,9\n2,1,3,1,0\n3,0,2,1,9\n4,9,0,5,9");
   Config("ct_recharge_super_score", "id,score\n1,10\n2,20\n3,30");
-  const auto packs = Hold(1)->superGift =
-      MakeRef<SuperGiftRecord>(SuperGiftRecord{{{1, 1}, {2, 0}, {3, 1}, {99, 0}}, 20, {1}});
+  const auto packs = Hold(1)->superGift = MakeRef(SuperGiftRecord{{{1, 1}, {2, 0}, {3, 1}, {99, 0}}, 20, {1}});
   const auto listed = [] {
     Ids ids;
     for (const GiftPack& pack : GetGiftTotalByActivityId(1)) ids.push_back(pack.data.id);

@@ -16,9 +16,9 @@ struct RecruitEventsTest : GameTest {
                               ",\"3,1,2\",\n20," + std::to_string(ActivityType::sssActivity) + ",,\"7,8\"");
     const auto ss = Hold(kSS), sss = Hold(kSSS);
     ss->ssGift = MakeRef<SSGiftRecord>();
-    ss->ssGift->recruit = MakeRef<SRecruitRecord>(SRecruitRecord{.round = 2});
+    ss->ssGift->recruit = MakeRef(SRecruitRecord{.round = 2});
     sss->sssGift = MakeRef<SSSGiftRecord>();
-    sss->sssGift->recruit = MakeRef<SRecruitRecord>(SRecruitRecord{.round = 3});
+    sss->sssGift->recruit = MakeRef(SRecruitRecord{.round = 3});
   }
   static Ref<ActivityRecord> Hold(std::int64_t id) {
     const auto activity = MakeRef<ActivityRecord>();
@@ -133,7 +133,7 @@ TEST_F(RecruitEventsTest, TheRankingIsReplacedWhole) {
   const auto first = MakeRef<RankRow>(), own = MakeRef<RankRow>();
   first->rank = 1;
   own->rank = 7;
-  UpdateActivitySSSRankData(kSSS, MakeRef<RankReply>(RankReply{{first, own}, own}));
+  UpdateActivitySSSRankData(kSSS, MakeRef(RankReply{{first, own}, own}));
   UpdateActivitySSSRankData(kSSS, {});
   EXPECT_EQ(GetActivitySSSRankData(kSSS).at(7), own);
   EXPECT_EQ(GetActivitySSSRankSelf(kSSS), own);

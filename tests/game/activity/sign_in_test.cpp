@@ -14,7 +14,7 @@ TEST_F(SignInTest, TheLoginGoesOnInStagesOfSevenDays) {
             std::to_string(day) + "\"\n";
   }
   Config("ct_activity_login", rows);
-  const auto login = Hold(1, ActivityType::sevenSign)->login = MakeRef<SevenLoginRecord>(SevenLoginRecord{2, 3, {8}});
+  const auto login = Hold(1, ActivityType::sevenSign)->login = MakeRef(SevenLoginRecord{2, 3, {8}});
   EXPECT_EQ(GetSevenDayLoginStage(1), 2);
   const auto days = GetSevenDayLogin(1);
   EXPECT_EQ(Describe(days), "108:3 109:1 110:1 111:2 112:2 113:2 114:2");
@@ -34,7 +34,7 @@ struct DailySignTest : ActivityPagesTest {
            "6,\"11,9\",,0");
     Config("ct_activity_register_days", "id,day\n3,15\n1,3\n2,7");
     Hold(1, ActivityType::dailySign)->circleSign =
-        MakeRef<DailySignRecord>(DailySignRecord{{.currentDay = 5, .days = {1, 2, 5}, .revertCount = 2}});
+        MakeRef(DailySignRecord{{.currentDay = 5, .days = {1, 2, 5}, .revertCount = 2}});
   }
   static std::string States() {
     std::string text;

@@ -34,7 +34,7 @@ TEST_F(TurntablesTest, AWheelStartsOnceEverySlotHasItsChoice) {
   EXPECT_EQ(choices[0]->intValue("ID"), 102);
   EXPECT_FALSE(choices[1]);  // an item that this version doesn't know keeps its place
 
-  UpdateActivityTurnTable(7, MakeRef<TurntableRecord>(TurntableRecord{{}, {{2, 2}, {3, 9}}}));
+  UpdateActivityTurnTable(7, MakeRef(TurntableRecord{{}, {{2, 2}, {3, 9}}}));
   EXPECT_TRUE(IsTurntableStart(7));
   EXPECT_FALSE(IsRed(7));
   wheel->turntable->freeTimes = 1;

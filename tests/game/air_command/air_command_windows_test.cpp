@@ -33,7 +33,7 @@ struct AirCommandWindowTest : GameTest {
       return AirPartBuildReply{AirCommandTask{request.taskId, 1}};
     });
     server.On<AirPartRewardRequest>(
-        [](const auto&) { return AirPartRewardReply{MakeRef<Award>(Award{.items = {{.itemId = 502, .count = 3}}})}; });
+        [](const auto&) { return AirPartRewardReply{MakeRef(Award{.items = {{.itemId = 502, .count = 3}}})}; });
     server.On<AirCommandInfoRequest>([this](const auto&) { return AirCommandReply{.airCmd = next_}; });
   }
 
@@ -43,7 +43,7 @@ struct AirCommandWindowTest : GameTest {
     return record;
   }
   static void Hold(std::int64_t count, std::int64_t item = 501) {
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{item, count})});
+    UpdatePlayerItems({MakeRef(ItemRecord{item, count})});
   }
   Ref<WindowBase> OpenAt(int chapter, const std::vector<int>& states) {
     gAirCommandData = At(chapter, states);
@@ -159,7 +159,7 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
 TEST_F(AirCommandWindowTest, AQuickRewardEndsTheLastChapter) {
   Hold(25);
   server.Reply<AirQuickRewardRequest>({.airCmd = At(3, {2, 2, 2, 2, 2}, true),
-                                       .award = MakeRef<Award>(Award{.items = {{.itemId = 502, .count = 15}}}),
+                                       .award = MakeRef(Award{.items = {{.itemId = 502, .count = 15}}}),
                                        .costItems = {{501, 25}}});
   OpenAt(3, {0, 0, 0, 0, 0});
   Tap("yijian");

@@ -30,7 +30,7 @@ TEST_F(AirCommandStoreTest, TheBuildingStandsWhenTheFirstChapterIsBuilt) {
 }
 
 TEST_F(AirCommandStoreTest, AClaimMarksItsPartAndBooksTheAward) {
-  server.Reply<AirPartRewardRequest>({MakeRef<Award>(Award{.items = {{.itemId = 501, .count = 3}}})});
+  server.Reply<AirPartRewardRequest>({MakeRef(Award{.items = {{.itemId = 501, .count = 3}}})});
   RequestDrawAirPartReward(12);
   Settle();
   EXPECT_EQ(gAirCommandData.tasks[1].state, 2);

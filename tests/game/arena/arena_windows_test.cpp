@@ -46,11 +46,11 @@ class ArenaWindowsTest : public GameTest {
 
   static Ref<HeroArenaEntry> Entry(std::int64_t id, std::int64_t score, std::int64_t alliance = 0) {
     HeroArenaEntry entry;
-    entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                                  .name = "P" + std::to_string(id),
-                                                                  .power = 1000 * id,
-                                                                  .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
-                                                                  .alliId = alliance});
+    entry.player = MakeRef(PlayerSimpleRecord{.playerId = id,
+                                              .name = "P" + std::to_string(id),
+                                              .power = 1000 * id,
+                                              .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
+                                              .alliId = alliance});
     entry.score = score;
     return MakeRef<HeroArenaEntry>(entry);
   }
@@ -89,7 +89,7 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
 }
 
 TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
-  server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
+  server.Reply<HeroArenaScoreRewardRequest>({MakeRef(Award{.items = {{50000, 3}}})});
   auto arena = Open("hero_arena");
   const auto look = [&](int place) {
     return arena->root->At("reward_anim" + std::to_string(place) + "/prop_anim")->getSkin();
@@ -103,7 +103,7 @@ TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   Tap(Part(461, "reward_anim2/prop_anim"));
   Settle();
   EXPECT_EQ(look(2), "effects");
-  server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
+  server.Reply<HeroArenaScoreRewardRequest>({MakeRef(Award{.items = {{50000, 3}}})});
   Tap(Part(461, "reward_anim2/prop_anim"));
   Tap(Part(461, "reward_anim2/prop_anim"));
   arena->GoBack();
@@ -183,7 +183,7 @@ TEST_F(ArenaWindowsTest, TheNextPeriodIsFetchedOnce) {
 
 TEST_F(ArenaWindowsTest, ADefenceIsLinedUpAndSaved) {
   Config("ct_hero", "id,type,quality,hp,hp_para,atk_count,true_cd\n1,3,1,900,1,1,1");
-  UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 1, .modelId = 1}));
+  UpdateOneHeroData(MakeRef(HeroRecord{.heroId = 1, .modelId = 1}));
   gEmbattleData.defendList.clear();
   const auto window = Open(EmbattleWindowParam{.curSelectTab = 4});
   EXPECT_FALSE(window->root->At("camp1")->isVisible());

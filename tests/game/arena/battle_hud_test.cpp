@@ -47,7 +47,7 @@ class HeroBattleTest : public GameTest {
     Text("loc_expedition_level", "Level {0}");
     EnterScene();
     HeroArenaEntry rival;
-    rival.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .level = 9, .power = 70});
+    rival.player = MakeRef(PlayerSimpleRecord{.name = "Ben", .level = 9, .power = 70});
     rival.score = 33;
     gHeroArenaData.rivalData = {.rivalConfigId = 2, .player = MakeRef<HeroArenaEntry>(rival)};
     gEmbattleData.heroArenaAttackFight = 80;
@@ -60,7 +60,7 @@ class HeroBattleTest : public GameTest {
                         .recordId = 41,
                         .battleBinPath = "bin/7.bd",
                         .battleBinMd5 = host::Md5(kData)};
-    start.enemyPlayer = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Guard"});
+    start.enemyPlayer = MakeRef(PlayerSimpleRecord{.name = "Guard"});
     return start;
   }
   void EnterArena() {
@@ -73,10 +73,10 @@ class HeroBattleTest : public GameTest {
   }
   void EnterTrial(std::int64_t level, const BattleStartReply& start = MakeStart(BattlePvpType::Expedition_Hero)) {
     gExpeditionData.curExpeditionType = ExpeditionType::hero;
-    gExpeditionData.passData[1] = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = 1, .power = {{7, 90}}});
+    gExpeditionData.passData[1] = MakeRef(ExpeditionPassRecord{.type = 1, .power = {{7, 90}}});
     gExpeditionData.ownHeroAttackFight = 60;
     server.Reply<ExpeditionStartRequest>(start);
-    server.Reply<ExpeditionFinishRequest>({MakeRef<BattleResultReply>(BattleResultReply{MakeRef<Award>()})});
+    server.Reply<ExpeditionFinishRequest>({MakeRef(BattleResultReply{MakeRef<Award>()})});
     RequestExpeditionStartBattle(level);
     TakeHud();
   }
@@ -279,7 +279,7 @@ TEST_F(HeroBattleTest, BothPlayersAreAnnounced) {
 class ArenaResultTest : public HeroBattleTest {
  protected:
   ArenaResultTest() {
-    for (int id = 1; id <= 3; ++id) UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id}));
+    for (int id = 1; id <= 3; ++id) UpdateOneHeroData(MakeRef(HeroRecord{.heroId = id, .modelId = id}));
     gEmbattleData.attackList = {{1, 1}, {3, 2}, {4, 99}, {6, 3}};
     HeroArenaReply arena;
     arena.group.endAt = ServerSeconds() + 3600;
@@ -332,7 +332,7 @@ TEST_F(ArenaResultTest, TheWayBackLeadsToTheArenaOrToTheNextRival) {
 TEST_F(ArenaResultTest, TheNextRivalsMayComeLate) {
   const auto rival = [](const char* name) {
     HeroArenaEntry entry;
-    entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = name});
+    entry.player = MakeRef(PlayerSimpleRecord{.name = name});
     return MakeRef<HeroArenaEntry>(entry);
   };
   gHeroArenaData.rivalInfo = {rival("Ben")};

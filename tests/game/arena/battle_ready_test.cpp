@@ -21,7 +21,7 @@ class BattleReadyTest : public GameTest {
     Text("loc_commander_battle_op_ce", "his {0}");
     EnterScene();
     HeroArenaEntry rival;
-    rival.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .power = 1234});
+    rival.player = MakeRef(PlayerSimpleRecord{.name = "Ben", .power = 1234});
     gHeroArenaData.rivalData = {.rivalConfigId = 2,
                                 .player = MakeRef<HeroArenaEntry>(rival),
                                 .heroes = {{2, {}}, {4, {.modelId = 3, .level = 7, .awaken = true}}}};
@@ -30,7 +30,7 @@ class BattleReadyTest : public GameTest {
   // Each hero has the ID of his model; copies are told apart by 100.
   void Own(const std::vector<std::int64_t>& heroes) {
     for (const std::int64_t id : heroes) {
-      UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id % 100}));
+      UpdateOneHeroData(MakeRef(HeroRecord{.heroId = id, .modelId = id % 100}));
     }
   }
   Ref<WindowBase> OpenWith(const HeroFormation& formation) {

@@ -30,13 +30,13 @@ struct HeroArenaTest : GameTest {
 
   static Ref<HeroArenaEntry> Entry(std::int64_t id, std::int64_t power) {
     HeroArenaEntry entry;
-    entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .power = power});
+    entry.player = MakeRef(PlayerSimpleRecord{.playerId = id, .power = power});
     return MakeRef<HeroArenaEntry>(entry);
   }
   static HeroArenaReply Arena(std::int64_t rewardScore, std::int64_t server) {
     HeroArenaReply reply{.hasLast = true, .selfRank = 4};
     reply.group.server = {{.serverId = 8, .score = 50}, {.serverId = 9, .score = 30}};
-    reply.player = {.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.serverId = server}),
+    reply.player = {.player = MakeRef(PlayerSimpleRecord{.serverId = server}),
                     .rewardScore = rewardScore,
                     .rewardClaimed = {1},
                     .challengeBought = 2};
@@ -156,7 +156,7 @@ TEST_F(HeroArenaTest, AChallengeFromTheRivalsToTheResult) {
   EXPECT_TRUE(IsOpen("hero_arena_battle_hud"));
 
   Config("ct_item", "ID,item_quality\n1001,1");
-  server.Reply<HeroArenaFinishRequest>({MakeRef<Award>(Award{.items = {{1001, 4}}, .exp = 15})});
+  server.Reply<HeroArenaFinishRequest>({MakeRef(Award{.items = {{1001, 4}}, .exp = 15})});
   battle->End({.starNum = 1});
   Settle();
   const auto finished = server.Sent<HeroArenaFinishRequest>();

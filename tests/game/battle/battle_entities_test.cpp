@@ -94,7 +94,7 @@ TEST_F(FirstBattleTest, DevelopersSeeWhatAHeroIsWorth) {
   hero->modelId = 4007;
   hero->level = 1;
   gHeroData.heroesCache[501] = hero;
-  gPlayerData.garrisonListCache[21] = MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 21, .attackHeroId = 501});
+  gPlayerData.garrisonListCache[21] = MakeRef(HeroCampRecord{.bid = 21, .attackHeroId = 501});
   const auto battle = MakeRef<GameBattle>();
   battle->LoadConfig(R"({"buildings": [{"entity_id": "build_1", "vars": {"build_id": 1}}],
     "attacker_heroes": [{"entity_id": "h", "team_id": 1,

@@ -54,9 +54,9 @@ class BattleRoadTest : public GameTest {
 
 TEST_F(BattleRoadTest, AMatchIsLoadedWonAndLeft) {
   BattleStartReply start = MakeStart();
-  start.enemyPlayer = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.nation = 3});
+  start.enemyPlayer = MakeRef(PlayerSimpleRecord{.nation = 3});
   server.Reply<PvpStartRequest>(start);
-  const auto award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 70}}});
+  const auto award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 70}}});
   server.Reply<PvpFinishRequest>({award});
   ResourceManager.outdated = {"zhucheng_pvp_3.ld"};
   gBattleData.isNewBattle = true;
@@ -304,7 +304,7 @@ TEST_F(BattleRoadTest, ARefusedResultCanBeSentAgainOrLeft) {
 }
 
 TEST_F(BattleRoadTest, TheRewardIsBookedOnceWhereverThePlayerIs) {
-  server.Reply<PvpFinishRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 70}}})});
+  server.Reply<PvpFinishRequest>({MakeRef(Award{.resources = {{TRBResourceType::GOLD, 70}}})});
   const auto leave = [] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP); };
   const struct {
     const char* name;
@@ -371,7 +371,7 @@ TEST_F(BattleRoadTest, ADecidedBattleDoesntAskWhetherToQuit) {
 TEST_F(BattleRoadTest, ALevelThatEndsItselfWaitsForItsResult) {
   DataWorldMap.selected.levelName = "hill";
   server.Reply<PveStartRequest>(MakeStart());
-  server.Reply<PveFinishRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 70}}})});
+  server.Reply<PveFinishRequest>({MakeRef(Award{.resources = {{TRBResourceType::GOLD, 70}}})});
   RequestPveStartBattle(PveStartParam{});
   Settle();
   PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);

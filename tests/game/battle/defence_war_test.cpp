@@ -91,7 +91,7 @@ TEST_F(DefenceWarTest, GivingUpTakesTwoTaps) {
 
 TEST_F(DefenceWarTest, TheBagGetsWhatWasWon) {
   server.Reply<DefenceRewardRequest>(
-      {.award = MakeRef<Award>(Award{.items = {{1, 3}}}), .winAward = MakeRef<Award>(Award{.items = {{2, 4}}})});
+      {.award = MakeRef(Award{.items = {{1, 3}}}), .winAward = MakeRef(Award{.items = {{2, 4}}})});
   RequestBattleDefReward(5);
   Settle();
   EXPECT_EQ(GetItemNum(1), 0);  // only shown

@@ -43,7 +43,7 @@ TEST_F(FormationStartTest, AFightNeedsAHeroOrTroops) {
 
 TEST_F(FormationStartTest, TheLineUpOfAWarShowsItsOwnHeroes) {
   Text("loc_hero_name_1001", "Anna");
-  gHeroData.heroesCache[5] = MakeRef<HeroRecord>(HeroRecord{.heroId = 5, .modelId = 1001, .level = 3});
+  gHeroData.heroesCache[5] = MakeRef(HeroRecord{.heroId = 5, .modelId = 1001, .level = 3});
   gOreData.attackList[73] = 5;
   const auto window = Open(EmbattleWindowParam{.emBattleType = 3});
   EXPECT_EQ(LabelOf(window, "camp1/name_label"), "loc_embattle_empty");

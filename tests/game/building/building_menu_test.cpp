@@ -222,7 +222,7 @@ TEST_F(BuildingMenuTest, ShowsTheSelectedBuilding) {
   EXPECT_EQ(menu->At("info")->getPosition(), (Point{0, 72}));  // over the building, whose foot is the menu's place
   EXPECT_FALSE(menu->At("info/hero_card")->isVisible());       // nobody knows him
   Config("ct_hero", "id,quality\n50,4");
-  UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 7, .modelId = 50, .level = 3}), true);
+  UpdateOneHeroData(MakeRef(HeroRecord{.heroId = 7, .modelId = 50, .level = 3}), true);
   host::Select(2);
   EXPECT_TRUE(menu->At("info/hero_card")->isVisible());
   Run(1);

@@ -54,10 +54,10 @@ struct StatsTest : GameTest {
     return GameScriptHandler.getBuildOrArmyInfoBase(row, kind, isTrans, info, building, model);
   }
   static void Awaken(std::int64_t modelId) {
-    UpdateOneCollectionData(MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = modelId, .awakenState = 2}));
+    UpdateOneCollectionData(MakeRef(HeroBookRecord{.modelId = modelId, .awakenState = 2}));
   }
   static void Hold(std::int64_t itemId, std::int64_t count) {
-    UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = itemId, .count = count}));
+    UpdateOneItem(MakeRef(ItemRecord{.itemId = itemId, .count = count}));
   }
 };
 
@@ -202,7 +202,7 @@ TEST_F(StatsTest, VipLevels) {
 TEST_F(StatsTest, TheMonthCardRaisesProduction) {
   Config("ct_activity", "activity_id,module_id\n3," + std::to_string(ActivityType::monthCard));
   Config("ct_recharge_card", "id,buff_reward\n11,\"1012,20\"");
-  const auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 3, .duration = -1, .endTime = -1});
+  const auto activity = MakeRef(ActivityRecord{.activityId = 3, .duration = -1, .endTime = -1});
   activity->monthCard = MakeRef<MonthCardRecord>();
   activity->monthCard->detail = {{.cardId = 11, .isShow = true, .expireTime = host::clocks.serverTime + 1000}};
   gActivityData.activities[3] = activity;

@@ -23,7 +23,7 @@ struct BuildTaskTest : GameTest {
 
   static std::int64_t In(int minutes) { return host::clocks.serverTime + minutes * kMinute * kMs; }
   static void Select(std::int64_t id, int level) {
-    gBuildTasks.buildingData = MakeRef<TRBBuilding>(TRBBuilding{.id = id, .modelId = 7, .level = level});
+    gBuildTasks.buildingData = MakeRef(TRBBuilding{.id = id, .modelId = 7, .level = level});
   }
 };
 

@@ -51,7 +51,7 @@ TEST_F(GarrisonTest, AnAnswerChangesBuildingsAndHeroes) {
   constexpr int kGarrison = EVENT_TYPE::e_event_type_building_garrison_update;
   constexpr int kHeroes = EVENT_TYPE::e_event_type_hero_redpoint_upgrade;
   const auto hero = [](std::int64_t id, std::int64_t bid) {
-    return MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = 50, .bid = bid});
+    return MakeRef(HeroRecord{.heroId = id, .modelId = 50, .bid = bid});
   };
   GameScriptDataCenter.buildings = {TRBBuilding{.id = 1, .modelId = 7, .level = 3}};
   server.Reply<GarrisonRequest>(

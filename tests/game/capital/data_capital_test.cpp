@@ -19,7 +19,7 @@ struct CapitalTest : GameTest {
 
   static SLGUnitData Building(std::int64_t cfgId) {
     SLGUnitData unit{};
-    unit.capitalBuilding = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = cfgId});
+    unit.capitalBuilding = MakeRef(SLGBuilding{.cfgId = cfgId});
     return unit;
   }
   // "2+" a condition that holds, "5-" one that doesn't.
@@ -107,16 +107,16 @@ TEST_F(CapitalTest, TitlesComeWithTheirHolders) {
   gCorpsData.corpsId = 10;
   EXPECT_FALSE(IsCapitalKing2());
   const auto king = MakeRef<TitleHolderRecord>();
-  king->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 5});
+  king->player = MakeRef(PlayerSimpleRecord{.playerId = 5});
   server.Reply<CapitalJobRequest>({.positions = {{1, king}}, .notice = "Peace"});
   OpenCapitalJobView();
   Settle();
   EXPECT_TRUE(IsOpen("capital_job_manage"));
   EXPECT_TRUE(IsCapitalKing2());
-  OpenCapitalJobAppoint(2, MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 11}));
+  OpenCapitalJobAppoint(2, MakeRef(AllianceSimpleRecord{.alliId = 11}));
   Settle();
   EXPECT_FALSE(IsOpen("capital_job_appoint"));
-  OpenCapitalJobAppoint(2, MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 10}));
+  OpenCapitalJobAppoint(2, MakeRef(AllianceSimpleRecord{.alliId = 10}));
   Settle();
   EXPECT_TRUE(IsOpen("capital_job_appoint"));
 }

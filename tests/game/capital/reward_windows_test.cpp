@@ -25,7 +25,7 @@ struct CapitalGiftsTest : GameTest {
     server.player.id = kOwn;
     Login();
     war->positions[1] = MakeRef<TitleHolderRecord>();
-    war->positions[1]->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kOwn});
+    war->positions[1]->player = MakeRef(PlayerSimpleRecord{.playerId = kOwn});
     war->package = {{.pkgId = 1, .cap = 1}, {.pkgId = 2, .cap = 5, .assigned = 2}, {.pkgId = 4, .cap = 1}};
     const auto activity = MakeRef<ActivityRecord>();
     activity->activityId = kWar;
@@ -88,10 +88,10 @@ TEST_F(CapitalGiftsTest, TheKingTakesHisOwn) {
 TEST_F(CapitalGiftsTest, TheKingChoosesWhoGetsThem) {
   KingWarItemReply candidates;
   for (int i = 0; i < 5; ++i) {
-    candidates.item.push_back({.player = MakeRef<PlayerSimpleRecord>(
-                                   PlayerSimpleRecord{.playerId = 20 + i, .name = "Player " + std::to_string(i)}),
-                               .score = 100 - i,
-                               .assigned = i == 4});
+    candidates.item.push_back(
+        {.player = MakeRef(PlayerSimpleRecord{.playerId = 20 + i, .name = "Player " + std::to_string(i)}),
+         .score = 100 - i,
+         .assigned = i == 4});
   }
   server.Reply<KingWarItemRequest>(candidates);
   const auto gifts = OpenGifts();

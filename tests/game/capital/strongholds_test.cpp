@@ -21,7 +21,7 @@ struct StrongholdsTest : GameTest {
   }
 
   static Ref<CapitalStrongholdRecord> Stronghold(std::int64_t cfgId, int level, bool isOccupied = false) {
-    return MakeRef<CapitalStrongholdRecord>(CapitalStrongholdRecord{
+    return MakeRef(CapitalStrongholdRecord{
         .unitId = 100 + cfgId, .cfgId = cfgId, .level = level, .isOccupied = isOccupied, .point = {7, 9}});
   }
   static Ref<CapitalStrongholdRecord> Declared(std::int64_t startsIn) {
@@ -38,7 +38,7 @@ struct StrongholdsTest : GameTest {
 
 TEST_F(StrongholdsTest, EachTabListsItsOwn) {
   const auto foreign = Stronghold(3, 2);
-  foreign->alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 3, .name = "Bears"});
+  foreign->alliance = MakeRef(AllianceSimpleRecord{.alliId = 3, .name = "Bears"});
   const auto window = Open(CapitalWarHoldParam{
       .buildingPoints1 = {Stronghold(1, 1, true)},
       .buildingPoints2 = {Stronghold(1, 1), foreign, Stronghold(1, 4), Stronghold(1, 3), Stronghold(2, 5)},

@@ -27,10 +27,9 @@ struct TitleWindowsTest : GameTest {
   static Ref<TitleHolderRecord> Holder(std::int64_t id, const std::string& name, std::int64_t startTime = 1000,
                                        std::int64_t alliance = kOwnAlliance) {
     const auto holder = MakeRef<TitleHolderRecord>();
-    holder->player =
-        MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = name, .level = 7, .power = 1'234'567});
+    holder->player = MakeRef(PlayerSimpleRecord{.playerId = id, .name = name, .level = 7, .power = 1'234'567});
     if (alliance != 0) {
-      holder->alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = alliance, .name = "Wolves"});
+      holder->alliance = MakeRef(AllianceSimpleRecord{.alliId = alliance, .name = "Wolves"});
     }
     holder->startTime = startTime;
     return holder;
@@ -74,10 +73,9 @@ TEST_F(TitleWindowsTest, ThePlayerTurnsTheTitlesPages) {
 TEST_F(TitleWindowsTest, TheKingDismissesAndAppoints) {
   std::map<int, Ref<TitleHolderRecord>> positions{{1, Holder(kOwn, "Me")}, {2, Holder(6, "Anna")}};
   UpdateCapitalJobData(positions);
-  server.Reply<CorpsMembersRequest>({.members = {MakeRef<AllianceMemberRecord>(AllianceMemberRecord{.memberId = kOwn}),
-                                                 MakeRef<AllianceMemberRecord>(AllianceMemberRecord{.memberId = 6}),
-                                                 MakeRef<AllianceMemberRecord>(AllianceMemberRecord{
-                                                     .memberId = 7, .memberName = "Ben", .power = 90'000})}});
+  server.Reply<CorpsMembersRequest>(
+      {.members = {MakeRef(AllianceMemberRecord{.memberId = kOwn}), MakeRef(AllianceMemberRecord{.memberId = 6}),
+                   MakeRef(AllianceMemberRecord{.memberId = 7, .memberName = "Ben", .power = 90'000})}});
   server.On<CapitalJobManageRequest>([positions](const CapitalJobManageRequest& request) mutable {
     positions.erase(request.order);
     if (request.operate == 0) positions[request.order] = Holder(request.playerId, "Ben");

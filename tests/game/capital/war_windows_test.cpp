@@ -123,7 +123,7 @@ TEST_F(CapitalWarWindowsTest, TheDeclarationsStandBesideTheirButton) {
   Layout(R"({"tips_slg_capital_war_building_declarewar_list.ani": {"animations": {"Push": 0.2}, "nodes": {
              "node/board": {"anchor": [0, 0], "size": [180, 110]}, "node/slider": {"size": [170, 80]}}}})");
   Login();
-  gSLGData.alliance[4] = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 4, .name = "They"});
+  gSLGData.alliance[4] = MakeRef(AllianceSimpleRecord{.alliId = 4, .name = "They"});
   CapitalDeclareWarListParam param{{{.alliId = 4, .markTime = 20}, {.alliId = 3, .markTime = 10, .word = "Ours!"}}, {}};
   const Size screen = host::screen.size;
   const struct {
@@ -160,7 +160,7 @@ TEST_F(CapitalWarWindowsTest, TheDeclarationsStandBesideTheirButton) {
 TEST_F(CapitalWarWindowsTest, OpenedBuildingsLeadToTheStrongholds) {
   Login();
   const Stage<CapitalWarHoldParam> strongholds(1011);
-  const auto stronghold = MakeRef<CapitalStrongholdRecord>(CapitalStrongholdRecord{.unitId = 50});
+  const auto stronghold = MakeRef(CapitalStrongholdRecord{.unitId = 50});
   server.Reply<CapitalBuildListRequest>({.points2 = {stronghold}});
   const auto remind = [&] { Open("capital_building_remind", CapitalReminderParam{Row(2101)}); };
 

@@ -44,7 +44,7 @@ struct ChatPreviewTest : GameTest {
   }
   void Join() {
     SetCorpsId(kCorps);
-    SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = kCorps}));
+    SetCorpsInfo(MakeRef(AllianceRecord{.id = kCorps}));
     PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
   }
 };

@@ -62,14 +62,14 @@ struct ChatWindowTest : GameTest {
   }
   void Join(int title = 4) {
     SetCorpsId(kCorps);
-    SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = kCorps, .name = "Wolves", .curNum = 3}));
+    SetCorpsInfo(MakeRef(AllianceRecord{.id = kCorps, .name = "Wolves", .curNum = 3}));
     gCorpsData.selfTitle = title;
     Forget();
   }
   void Talk(std::int64_t partner) {
-    const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = partner, .name = "Anna"});
-    UpdateOnePrivateChatData(MakeRef<PrivateChatRecord>(PrivateChatRecord{
-        .type = "CHAT_FRIEND", .targetId = partner, .player = MakeRef<PlayerCardRecord>(PlayerCardRecord{player})}));
+    const auto player = MakeRef(PlayerSimpleRecord{.playerId = partner, .name = "Anna"});
+    UpdateOnePrivateChatData(MakeRef(
+        PrivateChatRecord{.type = "CHAT_FRIEND", .targetId = partner, .player = MakeRef(PlayerCardRecord{player})}));
   }
   Ref<WindowBase> OpenChat(ChatWindowParam param = {}) {
     const auto window = Open(std::move(param));
@@ -106,14 +106,14 @@ struct ChatWindowTest : GameTest {
 
 TEST_F(ChatWindowTest, AConversationStaysWhileOtherTabsComeAndGo) {
   Talk(kAnna);
-  gChatData.chatScrumGroup = MakeRef<PrivateChatRecord>(PrivateChatRecord{.targetId = 60});
+  gChatData.chatScrumGroup = MakeRef(PrivateChatRecord{.targetId = 60});
   OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = kAnna});
   EXPECT_EQ(Tabs(), "world corps scuffle [private]");
   EXPECT_EQ(Skin(), "private_word");
   EXPECT_EQ(gChatData.curPrivatChatTargetId, kAnna);
   Type(Box("word_bg_world"), "secret");
   gChatData.chatScrumGroup = {};
-  gChatData.chatKVK = MakeRef<PrivateChatRecord>(PrivateChatRecord{.targetId = 61});
+  gChatData.chatKVK = MakeRef(PrivateChatRecord{.targetId = 61});
   Push(ChatType::private_, Write(1, kAnna), kAnna);
   EXPECT_EQ(Tabs(), "world corps kvk [private]");
   EXPECT_EQ(Skin(), "private_word");
@@ -134,7 +134,7 @@ TEST_F(ChatWindowTest, AConversationStaysWhileOtherTabsComeAndGo) {
 TEST_F(ChatWindowTest, TheOpenerChoosesThePageAndGetsItBack) {
   Join();
   Talk(kAnna);
-  gChatData.chatKVK = MakeRef<PrivateChatRecord>(PrivateChatRecord{.targetId = 61});
+  gChatData.chatKVK = MakeRef(PrivateChatRecord{.targetId = 61});
   const struct {
     ChatWindowParam param;
     const char *tabs, *skin;
@@ -435,8 +435,7 @@ TEST_F(ChatWindowTest, AHeadOffersWhatCanBeDoneWithAPlayer) {
 
 TEST_F(ChatWindowTest, BlockedPlayersCanBeHeardAgain) {
   const auto card = [](std::int64_t id) {
-    return MakeRef<PlayerCardRecord>(
-        PlayerCardRecord{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = "P"})});
+    return MakeRef(PlayerCardRecord{MakeRef(PlayerSimpleRecord{.playerId = id, .name = "P"})});
   };
   server.Reply<ShieldListRequest>(
       {.banAt = {{kAnna, 1000}, {kBert, 2000}}, .players = {{kAnna, card(kAnna)}, {kBert, card(kBert)}}});
@@ -463,7 +462,7 @@ TEST_F(ChatWindowTest, AnOpenConversationTellsWhetherThePartnerIsThere) {
   EXPECT_EQ(Window("chat")->root->At("player_state")->getSkin(), "no");
 
   // Without it there is nobody to write to.
-  const auto group = MakeRef<PrivateChatRecord>(PrivateChatRecord{.type = "CHAT_SCRUM_GROUP", .targetId = 60});
+  const auto group = MakeRef(PrivateChatRecord{.type = "CHAT_SCRUM_GROUP", .targetId = 60});
   server.Reply<PrivateChatListRequest>({{group}});
   OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = kAnna});
   EXPECT_EQ(Tabs(), "[world] corps scuffle");
@@ -553,8 +552,7 @@ TEST_F(ChatWindowTest, AnInvitationLeadsToTheRally) {
     const auto messages = Messages();
     return messages.empty() ? "" : messages[0];
   };
-  const auto rally =
-      MakeRef<RallyRecord>(RallyRecord{.rallyId = 9, .joined = 4, .endAt = kNow + 50, .gve = {.endAt = kNow + 90}});
+  const auto rally = MakeRef(RallyRecord{.rallyId = 9, .joined = 4, .endAt = kNow + 50, .gve = {.endAt = kNow + 90}});
   gGVEData.myJoinRallyIds = {1, 2};
   EXPECT_EQ(go(), "gve_tips_team_limited 2");
   gGVEData.myJoinRallyIds = {};
@@ -572,7 +570,7 @@ TEST_F(ChatWindowTest, AnInvitationLeadsToTheRally) {
   rally->joined = 5;
   EXPECT_EQ(go(), "loc_gve_tips_team_full");
   rally->joined = 4;
-  server.Reply<RallyDetailRequest>({MakeRef<RallyDetail>(RallyDetail{.rally = rally})});
+  server.Reply<RallyDetailRequest>({MakeRef(RallyDetail{.rally = rally})});
   EXPECT_EQ(go(), "");
   Settle();
   EXPECT_FALSE(IsOpen("chat"));
@@ -586,7 +584,7 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   TransferApplicationRecord application;
   application.chatId = 601;
   application.appliedCd = {kNow * 1000, 600};
-  application.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
+  application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
   AddTransferZoneApprove(application);
   OpenChat({.pageType = CHAT_TYPE::migration});
   EXPECT_EQ(Tabs(), "world corps [convert2]");
@@ -623,7 +621,7 @@ TEST_F(ChatWindowTest, ATalkOnItsWayShowsNothingOfOtherPages) {
   TransferApplicationRecord application;
   application.chatId = 601;
   application.appliedCd = {kNow * 1000, 600};
-  application.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
+  application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
   AddTransferZoneApprove(application);
   for (int id = 1; id <= 5; ++id) Push(ChatType::world, Write(id, kAnna));
   OpenChat();
@@ -640,8 +638,7 @@ TEST_F(ChatWindowTest, ATalkOnItsWayShowsNothingOfOtherPages) {
 TEST_F(ChatWindowTest, LeadersWriteNotices) {
   Join(1);
   const auto notice = [](std::int64_t id, std::int64_t createdAt) {
-    return MakeRef<AllianceNoticeRecord>(
-        AllianceNoticeRecord{.id = id, .content = "N" + std::to_string(id), .createdAt = createdAt});
+    return MakeRef(AllianceNoticeRecord{.id = id, .content = "N" + std::to_string(id), .createdAt = createdAt});
   };
   AddOneNewCorpsNotice(notice(1, 1'709'629'623'000));
   AddOneNewCorpsNotice(notice(2, kNow * 1000));

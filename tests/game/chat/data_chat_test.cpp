@@ -142,7 +142,7 @@ TEST_F(ChatTest, HistoryDoublesNoMessage) {
   EXPECT_EQ(GetChatChannelRedPointNumType(CHAT_TYPE::world), 1);
 
   // The groups are fetched whenever the chat comes into view.
-  gChatData.chatScrumGroup = MakeRef<PrivateChatRecord>(PrivateChatRecord{.targetId = 60});
+  gChatData.chatScrumGroup = MakeRef(PrivateChatRecord{.targetId = 60});
   server.Reply<ChatHistoryRequest>({{Write(8, kAnna)}});
   for (int i = 0; i < 2; ++i) {
     ResetChatData();
@@ -193,11 +193,11 @@ TEST_F(ChatTest, PrivateMessagesMakeConversations) {
 
 TEST_F(ChatTest, TheListOfConversationsComesWithTheGroups) {
   const auto group = [](const std::string& type, std::int64_t target, bool hasPlayer) {
-    const auto record = MakeRef<PrivateChatRecord>(PrivateChatRecord{.type = type, .targetId = target, .unread = 2});
+    const auto record = MakeRef(PrivateChatRecord{.type = type, .targetId = target, .unread = 2});
     record->lastMsg = Write(1, target);
     if (hasPlayer) {
       record->player = MakeRef<PlayerCardRecord>();
-      record->player->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = target});
+      record->player->player = MakeRef(PlayerSimpleRecord{.playerId = target});
     }
     return record;
   };
@@ -349,14 +349,14 @@ TEST_F(ChatTest, ATextIsTranslatedOnce) {
 
 TEST_F(ChatTest, DamagedPushesDoNoHarm) {
   const auto message = Write(2, kAnna);
-  message->equip = MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 3, .hpGear = 4});
+  message->equip = MakeRef(HeroEquipRecord{.cfgId = 3, .hpGear = 4});
   message->mapUnit = ChatMapUnitRecord{.valid = true, .unit = MakeRef<SLGUnitData>()};
   message->cfg = ChatCfgRecord{"loc_confirm", {"a"}};
   message->friendWar.emplace();
   SendMutations(ChatPush{ChatType::private_, message, kAnna});
   TransferApplicationRecord application;
   application.chatId = 601;
-  application.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kAnna});
+  application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna});
   SendMutations(TransferApplicationPush{application});
   GetChatMsgListByType(CHAT_TYPE::private_, true, kAnna);
 }

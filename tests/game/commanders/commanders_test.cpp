@@ -8,7 +8,7 @@ namespace {
 
 struct CommandersTest : GameTest {
   static Ref<CommanderRecord> Commander(std::int64_t id, int level = 1) {
-    return MakeRef<CommanderRecord>(CommanderRecord{.heroId = id, .level = level});
+    return MakeRef(CommanderRecord{.heroId = id, .level = level});
   }
 };
 

@@ -44,7 +44,7 @@ class CommanderGarrisonTest : public GameTest {
   static void Own(const std::vector<std::int64_t>& heroIds) {
     std::vector<Ref<CommanderRecord>> list;
     for (const std::int64_t id : heroIds) {
-      list.push_back(MakeRef<CommanderRecord>(CommanderRecord{.heroId = id, .level = 1}));
+      list.push_back(MakeRef(CommanderRecord{.heroId = id, .level = 1}));
     }
     UpdatePlayerHeroes(std::move(list));
   }

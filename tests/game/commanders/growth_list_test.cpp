@@ -40,11 +40,11 @@ class CommanderListTest : public CommanderGarrisonTest {
   }
 
   static Ref<CommanderRecord> Make(std::int64_t id, int level, int stage = 0) {
-    return MakeRef<CommanderRecord>(CommanderRecord{.heroId = id, .level = level, .stage = stage});
+    return MakeRef(CommanderRecord{.heroId = id, .level = level, .stage = stage});
   }
   static void Hold(const std::vector<std::pair<int, std::int64_t>>& shards) {
     std::vector<Ref<ItemRecord>> items;
-    for (const auto& [id, count] : shards) items.push_back(MakeRef<ItemRecord>(ItemRecord{kShards + id, count}));
+    for (const auto& [id, count] : shards) items.push_back(MakeRef(ItemRecord{kShards + id, count}));
     UpdatePlayerItems(std::move(items));
   }
   static std::int64_t Held(int id) { return GetItemNum(kShards + id); }

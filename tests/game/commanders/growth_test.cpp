@@ -34,14 +34,14 @@ class CommanderGrowthTest : public CommanderGarrisonTest {
     Text("loc_commander_garrison_skills_unlock_tips", "rank {0}");
     Own({1});
     server.On<HeroLevelUpRequest>([this](const HeroLevelUpRequest& request) {
-      return HeroReply{.heroInfo = MakeRef<CommanderRecord>(CommanderRecord{request.heroId, newLevel_, 0, 7})};
+      return HeroReply{.heroInfo = MakeRef(CommanderRecord{request.heroId, newLevel_, 0, 7})};
     });
   }
 
   static void Hold(const Counts& counts, int status = 0) {
     std::vector<Ref<ItemRecord>> items;
     for (std::size_t i = 0; i < counts.size(); ++i) {
-      if (counts[i] > 0) items.push_back(MakeRef<ItemRecord>(ItemRecord{kExpBooks[i], counts[i], status}));
+      if (counts[i] > 0) items.push_back(MakeRef(ItemRecord{kExpBooks[i], counts[i], status}));
     }
     UpdatePlayerItems(std::move(items));
   }
@@ -75,7 +75,7 @@ TEST_F(CommanderGrowthTest, TheSmallItemsAreUsedFirst) {
   };
   for (const auto& [name, exp, held, button, used] : cases) {
     SCOPED_TRACE(name);
-    UpdatePlayerHeroes({MakeRef<CommanderRecord>(CommanderRecord{.heroId = 1, .level = 1, .exp = exp})});
+    UpdatePlayerHeroes({MakeRef(CommanderRecord{.heroId = 1, .level = 1, .exp = exp})});
     Hold(held);
     Open("heroes_growth");
     Tap("shengji");

@@ -40,7 +40,7 @@ class CorpsActivityWindowTest : public GameTest {
     host::clocks.serverTime = kNow * 1000;
     EnterScene();
     ClearCorpsData();
-    SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = 500}));
+    SetCorpsInfo(MakeRef(AllianceRecord{.id = 500}));
     server.On<CorpsActivityRequest>([this](const CorpsActivityRequest&) { return CorpsActivityReply{activities}; });
     Forget();
   }
@@ -162,7 +162,7 @@ TEST_F(CorpsActivityWindowTest, AWarTellsHowItStands) {
 
 TEST_F(CorpsActivityWindowTest, PointsOfTheMazeComeBack) {
   const auto maze = Make(2);
-  maze->alliMaze = MakeRef<MazeState>(MazeState{
+  maze->alliMaze = MakeRef(MazeState{
       .state = "RUNNING", .moveValue = 97, .moveLastCd = kNow - 370, .atkValue = 20, .attackCd = kNow - 9999});
   const auto window = OpenHub({maze});
   const auto cell = RowsOf(window)->ShowRow(1)->At("res_anim1");

@@ -21,7 +21,7 @@ class CorpsDonateWindowsTest : public GameTest {
     Text("loc_guild_donate_succ_tips", "{0} {1}");
     EnterScene();
     ClearCorpsData();
-    SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = 500}));
+    SetCorpsInfo(MakeRef(AllianceRecord{.id = 500}));
     DataPlayer.gold = 50'000;
     DataPlayer.maxGold = 100'000;
     DataPlayer.diamond = 200;
@@ -186,7 +186,7 @@ TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
   EXPECT_TRUE(IsOpen("corps_donate_bubble"));
   TapOutside();
   EXPECT_FALSE(IsOpen("corps_donate_bubble"));
-  server.Reply<CorpsDonateBoxRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, 2}}}), {11, 12}});
+  server.Reply<CorpsDonateBoxRequest>({MakeRef(Award{.resources = {{TRBResourceType::DIAMOND, 2}}}), {11, 12}});
   Tap("jiangli", "2");
   Settle();
   EXPECT_EQ(server.Sent<CorpsDonateBoxRequest>().at(0).boxId, 12);

@@ -25,13 +25,13 @@ class CorpsFoundingTest : public GameTest {
     Forget();
   }
   static Ref<AllianceRecord> Alliance(bool examine = false) {
-    return MakeRef<AllianceRecord>(AllianceRecord{.id = 500,
-                                                  .name = "Wolves",
-                                                  .curNum = 12,
-                                                  .maxNum = 50,
-                                                  .examine = examine,
-                                                  .medalLimitIndex = 1,
-                                                  .zoneId = 4});
+    return MakeRef(AllianceRecord{.id = 500,
+                                  .name = "Wolves",
+                                  .curNum = 12,
+                                  .maxNum = 50,
+                                  .examine = examine,
+                                  .medalLimitIndex = 1,
+                                  .zoneId = 4});
   }
   static Ref<EditBox> BoxIn(const Ref<WindowBase>& window, const char* area) {
     return RefCast<EditBox>(window->root->At(area)->getChildren().back());

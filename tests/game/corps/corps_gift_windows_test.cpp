@@ -23,23 +23,23 @@ class CorpsGiftWindowsTest : public GameTest {
     DataPlayer.id = kMe;
     EnterScene();
     ClearCorpsData();
-    SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = 500}));
+    SetCorpsInfo(MakeRef(AllianceRecord{.id = 500}));
     Forget();
   }
 
   static Ref<AllianceGiftRecord> Gift(std::int64_t id, std::int64_t secondsLeft, Texts logs = {}, bool isSend = true) {
-    return MakeRef<AllianceGiftRecord>(AllianceGiftRecord{.giftId = id,
-                                                          .isSend = isSend,
-                                                          .itemId = 50,
-                                                          .senderId = 1,
-                                                          .corpsItemId = id,
-                                                          .providerName = "P" + std::to_string(id),
-                                                          .expireTime = (kNow + secondsLeft) * 1000,
-                                                          .logs = std::move(logs)});
+    return MakeRef(AllianceGiftRecord{.giftId = id,
+                                      .isSend = isSend,
+                                      .itemId = 50,
+                                      .senderId = 1,
+                                      .corpsItemId = id,
+                                      .providerName = "P" + std::to_string(id),
+                                      .expireTime = (kNow + secondsLeft) * 1000,
+                                      .logs = std::move(logs)});
   }
   static void Own(std::int64_t id, std::int64_t itemId, std::int64_t expireTime) {
     gPlayerData.corpsItems.push_back(
-        MakeRef<CorpsItemRecord>(CorpsItemRecord{.id = id, .itemId = itemId, .expireTime = expireTime * 1000}));
+        MakeRef(CorpsItemRecord{.id = id, .itemId = itemId, .expireTime = expireTime * 1000}));
   }
   static Ref<GUIScrollSlider> RowsOf(const Ref<WindowBase>& window) { return ListIn(window->root->At("slider")); }
   // The text of each bar or empty row; of gifts the provider and the button's label.

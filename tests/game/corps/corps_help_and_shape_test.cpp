@@ -20,7 +20,7 @@ class CorpsHelpAndShapeTest : public GameTest {
     DataPlayer.id = kMe;
     EnterScene();
     ClearCorpsData();
-    SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = kOwn, .name = "Wolves"}));
+    SetCorpsInfo(MakeRef(AllianceRecord{.id = kOwn, .name = "Wolves"}));
     Forget();
   }
 };
@@ -98,10 +98,10 @@ TEST_F(CorpsHelpAndShapeTest, TheHeadquartersTakesAnotherShape) {
     return building;
   };
   GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building(0)), false);
-  server.Reply<CorpsTechListRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{.techId = 100, .level = 1}),
-                                       MakeRef<AllianceTechRecord>(AllianceTechRecord{.techId = 200, .level = 1})}});
+  server.Reply<CorpsTechListRequest>({{MakeRef(AllianceTechRecord{.techId = 100, .level = 1}),
+                                       MakeRef(AllianceTechRecord{.techId = 200, .level = 1})}});
   server.Reply<CorpsMembersRequest>(
-      {{MakeRef<AllianceMemberRecord>(AllianceMemberRecord{.memberId = kMe, .title = 4, .contributionNum = 300})}});
+      {{MakeRef(AllianceMemberRecord{.memberId = kMe, .title = 4, .contributionNum = 300})}});
   server.On<CorpsShapeRequest>(
       [building](const CorpsShapeRequest& request) { return CorpsShapeReply{building(request.shapeType)}; });
 

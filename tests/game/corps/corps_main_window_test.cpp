@@ -28,7 +28,7 @@ class CorpsMainWindowTest : public GameTest {
     DataPlayer.id = kMe;
     EnterScene();
     ClearCorpsData();
-    SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = kOwn, .name = "Wolves", .curNum = 3, .maxNum = 30}));
+    SetCorpsInfo(MakeRef(AllianceRecord{.id = kOwn, .name = "Wolves", .curNum = 3, .maxNum = 30}));
     server.On<CorpsInfoRequest>([](const CorpsInfoRequest&) {
       return CorpsInfoReply{gCorpsData.corpsInfo, CorpsMembership{gCorpsData.selfTitle}};
     });
@@ -38,12 +38,11 @@ class CorpsMainWindowTest : public GameTest {
   }
 
   static Ref<AllianceMemberRecord> Member(std::int64_t id, int title, std::int64_t minutesAway, std::int64_t power) {
-    return MakeRef<AllianceMemberRecord>(
-        AllianceMemberRecord{.memberId = id,
-                             .memberName = "M" + std::to_string(id),
-                             .title = title,
-                             .power = power,
-                             .lastLoginTime = minutesAway == 0 ? 0 : (kNow - minutesAway * 60) * 1000});
+    return MakeRef(AllianceMemberRecord{.memberId = id,
+                                        .memberName = "M" + std::to_string(id),
+                                        .title = title,
+                                        .power = power,
+                                        .lastLoginTime = minutesAway == 0 ? 0 : (kNow - minutesAway * 60) * 1000});
   }
   void Belong(int title, std::vector<Ref<AllianceMemberRecord>> others, std::int64_t leaderAway = 0) {
     gCorpsData.selfTitle = title;
@@ -92,7 +91,7 @@ TEST_F(CorpsMainWindowTest, MembersStandByTitleAndPresence) {
   EXPECT_EQ(ReadRows(OpenTab(2)).size(), 7u);
 
   // Another alliance lists the strongest first, and tells how many there can be.
-  const auto alliance = MakeRef<AllianceRecord>(AllianceRecord{.id = 600, .maxNum = 30});
+  const auto alliance = MakeRef(AllianceRecord{.id = 600, .maxNum = 30});
   const auto other = Open(AllianceMemberListParam{gCorpsData.memberList, alliance});
   EXPECT_EQ(ReadRows(other), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4/15", "M3 M5 ", "M4 M6 "}));
   Tap(ButtonOf(other, 3, "res_anim1/res_button"));  // the player himself
@@ -186,8 +185,8 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
   EXPECT_EQ(server.Sent<CorpsReplaceLeaderRequest>().size(), 0u);
 
   DataPlayer.diamond = 500;
-  server.Reply<CorpsReplaceLeaderRequest>({MakeRef<AllianceRecord>(AllianceRecord{.id = kOwn, .name = "Wolves"}),
-                                           {Member(kMe, 1, 0, 10), Member(kLeader, 4, 61, 99)}});
+  server.Reply<CorpsReplaceLeaderRequest>(
+      {MakeRef(AllianceRecord{.id = kOwn, .name = "Wolves"}), {Member(kMe, 1, 0, 10), Member(kLeader, 4, 61, 99)}});
   Tap("chakan");
   Tap("qudai");
   EXPECT_NE(LabelOf(Window("corps_confirm"), "shiyong_button/btn_label").find("{C=#FFFFFF}500"), std::string::npos);
@@ -214,7 +213,7 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
 TEST_F(CorpsMainWindowTest, ALeaderHandsOver) {
   Belong(CORPS_JOB_TYPE::leader, {Member(3, CORPS_JOB_TYPE::elite, 5, 1)});
   const auto window = OpenTab(2);
-  server.Reply<CorpsTransferRequest>({MakeRef<AllianceRecord>(AllianceRecord{.id = kOwn, .name = "Wolves"}),
+  server.Reply<CorpsTransferRequest>({MakeRef(AllianceRecord{.id = kOwn, .name = "Wolves"}),
                                       {Member(kMe, CORPS_JOB_TYPE::elite, 0, 10), Member(3, 1, 5, 1)}});
   Tap(ButtonOf(window, 2, "res_anim1/res_button"));
   Tap("zhuanrang");
@@ -234,9 +233,7 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
   RequestCorpsRedPointInfo();
   const auto window = OpenTab(1);
   EXPECT_EQ(LabelOf(window, "tga3/reddot/num_label"), "2");
-  const auto applicant = [](std::int64_t id) {
-    return MakeRef<AllianceApplicationRecord>(AllianceApplicationRecord{.applicantId = id});
-  };
+  const auto applicant = [](std::int64_t id) { return MakeRef(AllianceApplicationRecord{.applicantId = id}); };
   server.Reply<CorpsApplicationsRequest>({{applicant(30), applicant(31)}});
   Tap("tga", "3");
   const auto settings = ListIn(window->root->At("slider_set"));
@@ -321,7 +318,7 @@ TEST_F(CorpsMainWindowTest, WhoeverQuitsInAWarIsWarned) {
   war->activityId = 900;
   war->endTime = -1;
   war->duration = -1;
-  war->slgKvk = MakeRef<SLGKvkRecord>(SLGKvkRecord{.stage = "FIGHTING", .matched = true});
+  war->slgKvk = MakeRef(SLGKvkRecord{.stage = "FIGHTING", .matched = true});
   gActivityData.activities[900] = war;
   ASSERT_TRUE(GetActivityByModuleId(ActivityType::kvkSLG));
   server.Refuse<CorpsQuitRequest>();

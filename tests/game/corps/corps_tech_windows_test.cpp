@@ -25,7 +25,7 @@ class CorpsTechWindowsTest : public GameTest {
     DataPlayer.id = kMe;
     EnterScene();
     ClearCorpsData();
-    SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = 500, .curNum = 30, .materialNum = 200}));
+    SetCorpsInfo(MakeRef(AllianceRecord{.id = 500, .curNum = 30, .materialNum = 200}));
     gCorpsData.selfTitle = 1;
     Has(1, 0);
     Forget();
@@ -34,8 +34,8 @@ class CorpsTechWindowsTest : public GameTest {
   void Has(int levelOfA, std::int64_t secondsLeft) {
     const std::int64_t end = secondsLeft == 0 ? 0 : host::clocks.serverTime + secondsLeft * 1000;
     const std::vector<Ref<AllianceTechRecord>> techs = {
-        MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, levelOfA, {1, 2, 3, 4, 5, 6, 8}, end}),
-        MakeRef<AllianceTechRecord>(AllianceTechRecord{10200, 1, {}, 0})};
+        MakeRef(AllianceTechRecord{10100, levelOfA, {1, 2, 3, 4, 5, 6, 8}, end}),
+        MakeRef(AllianceTechRecord{10200, 1, {}, 0})};
     SetCorpsTechList(techs);
     server.Reply<CorpsTechListRequest>({techs});
   }
@@ -74,7 +74,7 @@ TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForWithinASecond) {
     Has(1, 5);
     const auto window = Open("corps_tech");
     EXPECT_EQ(Item(window, 0)->At("node/icon_anim1/tech_level_label")->getString(), "00:00:05");
-    server.Reply<CorpsTechListRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 2, {}, 0})}});
+    server.Reply<CorpsTechListRequest>({{MakeRef(AllianceTechRecord{10100, 2, {}, 0})}});
     if (isRefused) server.Refuse<CorpsTechListRequest>();
     Forget();
     host::clocks.serverTime += static_cast<std::int64_t>(sleep * 1000);
@@ -92,7 +92,7 @@ TEST_F(CorpsTechWindowsTest, MembersVoteAndLeadersUpgrade) {
   Tap(Item(tree, 0)->At("node/icon_anim1/keji_button"));
   const auto window = Window("corps_tech_detail");
   EXPECT_EQ(LabelOf(window, "raise_label"), "5.0% +7.5%");
-  server.Reply<CorpsTechVoteRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 1, {kMe}, 0})}});
+  server.Reply<CorpsTechVoteRequest>({{MakeRef(AllianceTechRecord{10100, 1, {kMe}, 0})}});
   Tap("toupiao");
   Settle();
   EXPECT_EQ(LabelOf(window, "poll_btn/btn_label"), "loc_guild_tech_voted");
@@ -103,8 +103,7 @@ TEST_F(CorpsTechWindowsTest, MembersVoteAndLeadersUpgrade) {
   Tap("shengji");
   EXPECT_EQ(server.CountSent<CorpsTechUpgradeRequest>(), 0);
   gCorpsData.corpsInfo->materialNum = 200;
-  server.Reply<CorpsTechUpgradeRequest>(
-      {MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 1, {}, host::clocks.serverTime + 60'000})});
+  server.Reply<CorpsTechUpgradeRequest>({MakeRef(AllianceTechRecord{10100, 1, {}, host::clocks.serverTime + 60'000})});
   Tap("shengji");
   Settle();
   EXPECT_EQ(gCorpsData.corpsInfo->materialNum, 0);

@@ -43,10 +43,10 @@ struct CorpsTest : GameTest {
   }
 
   static Ref<AllianceRecord> Alliance(std::int64_t id, const std::string& name = "Wolves") {
-    return MakeRef<AllianceRecord>(AllianceRecord{.id = id, .name = name});
+    return MakeRef(AllianceRecord{.id = id, .name = name});
   }
   static Ref<AllianceMemberRecord> Member(std::int64_t id, int title, std::int64_t lastLogin = 1000) {
-    return MakeRef<AllianceMemberRecord>(AllianceMemberRecord{
+    return MakeRef(AllianceMemberRecord{
         .memberId = id, .memberName = "M" + std::to_string(id), .title = title, .lastLoginTime = lastLogin});
   }
   void Belong() {
@@ -142,7 +142,7 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
     SLGMarchData march{.id = id, .player = MakeRef<PlayerSimpleRecord>()};
     march.action = SLGAtkType::attack;
     march.city = SLGTarget{.pid = cityOf};
-    return MakeRef<SLGMilitaryData>(SLGMilitaryData{.march = MakeRef<SLGMarchData>(march)});
+    return MakeRef(SLGMilitaryData{.march = MakeRef<SLGMarchData>(march)});
   };
   UpdateSLGMilitary({{attack(1, 55), attack(2, kSelf)}, {}, {{.bid = 9}}});
   Push(CorpsKickedPush{"Bob"});
@@ -185,7 +185,7 @@ TEST_F(CorpsTest, AnswersThatComeTooLateBringNothingBack) {
   server.Reply<CorpsNoticeListRequest>({{notice}});
   server.Reply<CorpsRedPointRequest>({.redPoints = {{CORPS_RED_POINT_TYPE::help, 2}}, .alliGiftIds = {1}});
   server.Reply<ChatHistoryRequest>({{message}});
-  server.Reply<CorpsGiftClaimRequest>({.isSuccess = true, .award = MakeRef<Award>(Award{.items = {{1001, 3}}})});
+  server.Reply<CorpsGiftClaimRequest>({.isSuccess = true, .award = MakeRef(Award{.items = {{1001, 3}}})});
   int called = 0;
   const auto count = [&] { ++called; };
   RequestCorpsNoticeList(true, count);
@@ -278,7 +278,7 @@ TEST_F(CorpsTest, AnEmblemIsPaintedFromItsParts) {
   UpdateCorpsFlag(emblem, {});
   EXPECT_FALSE(emblem->At("emblem_front")->isVisible());
   // The emblem of an alliance that has no name yet, on a node that showed none.
-  UpdateCorpsFlag(emblem, MakeRef<AllianceRecord>(AllianceRecord{.flagBack = 1, .flagFront = 101}));
+  UpdateCorpsFlag(emblem, MakeRef(AllianceRecord{.flagBack = 1, .flagFront = 101}));
   EXPECT_EQ(emblem->At("emblem_mid")->getTextureName(), "back.png");
   EXPECT_EQ(emblem->At("emblem_front")->getTextureName(), "front.png");
   EXPECT_TRUE(emblem->At("emblem_front")->isVisible());
@@ -355,8 +355,8 @@ TEST_F(CorpsTest, TheBadgeAddsWhatWaits) {
                                       .alncGiftClaim = 9});
   RequestCorpsRedPointInfo();
   Settle();
-  gPlayerData.corpsItems = {MakeRef<CorpsItemRecord>(CorpsItemRecord{.id = 1, .expireTime = kNoon * 2000}),
-                            MakeRef<CorpsItemRecord>(CorpsItemRecord{.id = 2, .expireTime = 1000})};
+  gPlayerData.corpsItems = {MakeRef(CorpsItemRecord{.id = 1, .expireTime = kNoon * 2000}),
+                            MakeRef(CorpsItemRecord{.id = 2, .expireTime = 1000})};
   EXPECT_EQ(GetCanReceiveCorpsGiftNum(), 1);
   EXPECT_EQ(GetCorpsRedPointNum(), 2 + 1 + 1 + 1);
   UpdateCorpsOneRedPoint({CORPS_RED_POINT_TYPE::apply, 5});  // the server counts none for this title
@@ -415,8 +415,7 @@ TEST_F(CorpsTest, NoticesAreCountedPinnedAndKeepTheirTranslation) {
 TEST_F(CorpsTest, HelpIsForOthersWhoStillNeedIt) {
   Belong();
   const auto help = [](std::int64_t id, std::int64_t sender, std::vector<std::int64_t> helped) {
-    return MakeRef<AllianceHelpRecord>(
-        AllianceHelpRecord{.helpId = id, .sender = {.senderId = sender}, .helped = std::move(helped)});
+    return MakeRef(AllianceHelpRecord{.helpId = id, .sender = {.senderId = sender}, .helped = std::move(helped)});
   };
   const std::vector helps = {help(1, kSelf, {}), help(2, 1, {2, 3, 4}), help(3, 1, {kSelf}), help(4, 2, {3})};
   SetCorpsRedPointInfo({{CORPS_RED_POINT_TYPE::help, 0}});
@@ -466,7 +465,7 @@ TEST_F(CorpsTest, ReceivedHelpReachesTheCity) {
 
 TEST_F(CorpsTest, TheFirstTechWithTheMostVotesLeads) {
   const auto tech = [](std::int64_t id, std::vector<std::int64_t> votes) {
-    return MakeRef<AllianceTechRecord>(AllianceTechRecord{.techId = id, .memberIds = std::move(votes)});
+    return MakeRef(AllianceTechRecord{.techId = id, .memberIds = std::move(votes)});
   };
   EXPECT_FALSE(GetVoteMaxTechId().techId);
   SetCorpsTechList({tech(100, {1}), tech(200, {1, kSelf}), tech(300, {1, 2})});
@@ -480,11 +479,11 @@ TEST_F(CorpsTest, TheFirstTechWithTheMostVotesLeads) {
 
 TEST_F(CorpsTest, GiftsCanBeClaimedOnceAndInTime) {
   const auto gift = [](std::int64_t id, std::vector<std::string> logs, std::int64_t expireTime = kNoon * 2000) {
-    return MakeRef<AllianceGiftRecord>(AllianceGiftRecord{
+    return MakeRef(AllianceGiftRecord{
         .giftId = id, .isSend = true, .itemId = 1001, .expireTime = expireTime, .logs = std::move(logs)});
   };
-  const auto held = MakeRef<AllianceGiftRecord>(AllianceGiftRecord{.giftId = 6, .senderId = 3, .corpsItemId = 33});
-  const auto kept = MakeRef<AllianceGiftRecord>(AllianceGiftRecord{.giftId = 7, .senderId = 3, .corpsItemId = 34});
+  const auto held = MakeRef(AllianceGiftRecord{.giftId = 6, .senderId = 3, .corpsItemId = 33});
+  const auto kept = MakeRef(AllianceGiftRecord{.giftId = 7, .senderId = 3, .corpsItemId = 34});
   SetCorpsGiftList({gift(1, {"1,A,0,5", "2,B,0,5"}), gift(2, {"1,A,0,5", "2,B,0,5", "3,C,0,5"}), gift(3, {"7,Me,0,5"}),
                     gift(4, {}, 0), gift(5, {}, kNoon * 1000), kept, held});
   EXPECT_EQ(gCorpsData.canReceiveGiftIdList, std::vector<std::int64_t>{1});
@@ -541,7 +540,7 @@ TEST_F(CorpsTest, DamagedPushesBreakNothing) {
   SetCorpsMembers({Member(1, 1), Member(kSelf, 4)});
   SetCorpsRedPointInfo({{CORPS_RED_POINT_TYPE::help, 0}});
   Config("ct_corps_tech", "id,name\n101,Guns");
-  const auto help = MakeRef<AllianceHelpRecord>(AllianceHelpRecord{
+  const auto help = MakeRef(AllianceHelpRecord{
       .helpId = 1, .sender = {.senderId = 1, .nation = 1}, .helpType = "ALLIANCE_HELP_TECHNOLOGY", .helpModel = 201});
   SendMutations(CorpsTechPush{0, AllianceTechRecord{.techId = 100, .level = 1}, "Bob"});
   SendMutations(CorpsLeaderPush{Member(kSelf, 1), Member(1, 4)});

@@ -40,7 +40,7 @@ class LegionWarWindowsTest : public GameTest {
   void EnterMap() { EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }
   Ref<Node> Map() const { return Window("corps_battle_map")->root->getChildren()[0]->At("map_pic"); }
   static Ref<CorpsBattlePointRecord> Point(int id, std::int64_t holder, int members = 0) {
-    const auto point = MakeRef<CorpsBattlePointRecord>(CorpsBattlePointRecord{.id = id, .memberCount = members});
+    const auto point = MakeRef(CorpsBattlePointRecord{.id = id, .memberCount = members});
     if (holder != 0) point->occupier = CorpsBattleOccupier{holder, "alliance"};
     return point;
   }

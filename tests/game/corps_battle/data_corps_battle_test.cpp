@@ -40,8 +40,7 @@ struct LegionWarTest : GameTest {
     Forget();
   }
   static Ref<CorpsBattlePointRecord> Point(int id, std::int64_t alliId) {
-    return MakeRef<CorpsBattlePointRecord>(
-        CorpsBattlePointRecord{.id = id, .occupier = CorpsBattleOccupier{alliId, "alliance"}});
+    return MakeRef(CorpsBattlePointRecord{.id = id, .occupier = CorpsBattleOccupier{alliId, "alliance"}});
   }
   static Ref<CorpsBattleMarchRecord> March(int state, std::vector<int> points, std::int64_t alliId = kOwnAlliance) {
     CorpsBattleMarchRecord march{.state = state, .player = {.alliId = alliId}};
@@ -232,7 +231,7 @@ TEST_F(LegionWarTest, ADefenderIsFoughtAndTheMapShowsAgain) {
   ResourceManager.web[DataLibrary.getCDNServer() + "/bin/7.bd"] = "data";
   BattleStartReply start;
   start.battleJson = {.text = "{}", .battleBinPath = "bin/7.bd", .battleBinMd5 = host::Md5("data")};
-  start.enemyPlayer = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.nation = 3});
+  start.enemyPlayer = MakeRef(PlayerSimpleRecord{.nation = 3});
   server.Reply<CorpsBattleStartRequest>(start);
   RequestCorpsBattleStartFight(7, 55);
   Settle();

@@ -22,10 +22,9 @@ class ScrumWarWindowsTest : public GameTest {
 TEST_F(ScrumWarWindowsTest, TheRecordTellsTheFightsFromThePlayersSide) {
   DataPlayer.id = 77;
   BattleReportRecord fight{.reportId = 9, .pointId = 1, .win = true, .leaveMsg = LeaveMessageRecord{"Thanks!"}};
-  fight.attacker.player =
-      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 50, .name = "Foe", .serverId = 12});
-  fight.attacker.alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.name = "Secret"});
-  fight.defender.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 77, .name = "I"});
+  fight.attacker.player = MakeRef(PlayerSimpleRecord{.playerId = 50, .name = "Foe", .serverId = 12});
+  fight.attacker.alliance = MakeRef(AllianceSimpleRecord{.name = "Secret"});
+  fight.defender.player = MakeRef(PlayerSimpleRecord{.playerId = 77, .name = "I"});
   BattleReportRecord halfKnown{.reportId = 10, .pointId = 1};
   server.On<ScrumWarReportRequest>([&](const ScrumWarReportRequest& request) {
     ScrumWarReportReply reply{.type = "scrum_war_view"};
@@ -73,13 +72,11 @@ class ScrumWarMapTest : public GameTest {
     gCorpsData.corpsId = kOwn;
   }
   static Ref<ScrumWarAllianceRecord> Alliance(std::int64_t id, std::int64_t score) {
-    return MakeRef<ScrumWarAllianceRecord>(
-        ScrumWarAllianceRecord{.alliance = {.alliId = id, .name = "A"}, .score = score});
+    return MakeRef(ScrumWarAllianceRecord{.alliance = {.alliId = id, .name = "A"}, .score = score});
   }
   static Ref<ScrumWarPointRecord> Point(int id, std::int64_t alliId, std::int64_t player = 0) {
-    const auto point = MakeRef<ScrumWarPointRecord>(ScrumWarPointRecord{.id = id});
-    if (alliId != 0)
-      point->occupier = ScrumWarOccupier{alliId, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = player})};
+    const auto point = MakeRef(ScrumWarPointRecord{.id = id});
+    if (alliId != 0) point->occupier = ScrumWarOccupier{alliId, MakeRef(PlayerSimpleRecord{.playerId = player})};
     return point;
   }
   void Enter(std::vector<Ref<ScrumWarPointRecord>> points) {
@@ -190,7 +187,7 @@ TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
 
 TEST_F(ScrumWarMapTest, TheEndOfTheWarLeadsHomeButTakesNoFightAway) {
   Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::corpsBattle4));
-  const auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
+  const auto activity = MakeRef(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
   activity->scrumWar = MakeRef<ScrumWarActivityRecord>();
   activity->scrumWar->timing = {ServerMilliseconds(), 5};
   gActivityData.activities[9] = activity;

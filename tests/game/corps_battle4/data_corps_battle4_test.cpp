@@ -26,11 +26,10 @@ struct ScrumWarTest : GameTest {
   }
 
   static Ref<ScrumWarAllianceRecord> Alliance(std::int64_t id, std::vector<int> attacks = {}) {
-    return MakeRef<ScrumWarAllianceRecord>(
-        ScrumWarAllianceRecord{.alliance = {.alliId = id}, .score = 100, .attackCount = std::move(attacks)});
+    return MakeRef(ScrumWarAllianceRecord{.alliance = {.alliId = id}, .score = 100, .attackCount = std::move(attacks)});
   }
   static Ref<ScrumWarPointRecord> Point(int id, std::int64_t alliId) {
-    return MakeRef<ScrumWarPointRecord>(ScrumWarPointRecord{.id = id, .occupier = ScrumWarOccupier{alliId}});
+    return MakeRef(ScrumWarPointRecord{.id = id, .occupier = ScrumWarOccupier{alliId}});
   }
   void Enter(ScrumWarMapReply reply) {
     server.Reply<ScrumWarMapRequest>(std::move(reply));
@@ -179,7 +178,7 @@ TEST_F(ScrumWarTest, APointIsInspectedAndFoughtFor) {
   ASSERT_EQ(result->root->At("army_area")->getChildren().size(), 1u);
   EXPECT_FALSE(result->root->At("goodgame_label")->isVisible());
   EXPECT_FALSE(WindowManager.GetCurrentWindowManager().PressBack());
-  gActivityData.activities[9] = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
+  gActivityData.activities[9] = MakeRef(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
   Tap("fanhui");
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_CORPS_BATTLE4);

@@ -22,9 +22,9 @@ class TableWarWindowsTest : public GameTest {
   }
   static Ref<CorpsCardPointRecord> Point(std::int64_t alliId, int pointId, std::int64_t score,
                                          std::int64_t player = 0) {
-    const auto holder = MakeRef<PlayerSimpleRecord>(
+    const auto holder = MakeRef(
         PlayerSimpleRecord{.playerId = player ? player : alliId * 100 + pointId, .name = "Ann", .alliId = alliId});
-    return MakeRef<CorpsCardPointRecord>(CorpsCardPointRecord{pointId, holder, score, 100});
+    return MakeRef(CorpsCardPointRecord{pointId, holder, score, 100});
   }
   void PushBoard(std::vector<Ref<CorpsCardPointRecord>> points, std::int64_t own = 300, std::int64_t other = 100) {
     server.Push(CorpsCardBoardPush{{{.simple = {.alliId = kOwn}, .defeated = 2, .score = own},
@@ -82,9 +82,8 @@ TEST_F(TableWarWindowsTest, TheTipOffersWhatCanBeDoneWithAPoint) {
 
 TEST_F(TableWarWindowsTest, TheHudComparesTheSidesUntilTheWarEnds) {
   Config("ct_activity", "activity_id,module_id\n7,38");
-  auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 7, .duration = -1});
-  activity->tableWar =
-      MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.stateTiming = {ServerMilliseconds(), 90'061}});
+  auto activity = MakeRef(ActivityRecord{.activityId = 7, .duration = -1});
+  activity->tableWar = MakeRef(TableWarActivityRecord{.stateTiming = {ServerMilliseconds(), 90'061}});
   gActivityData.activities[7] = activity;
   PushBoard({Point(kOwn, 1, 50), Point(kOwn, 2, 30), Point(kOther, 7, 80)});
   EnterScene(SCENE_TYPE::SCENE_CORPS_CARD);
@@ -113,9 +112,7 @@ TEST_F(TableWarWindowsTest, WhoIsThrownOutOfHisAllianceLeavesTheWar) {
 }
 
 TEST_F(TableWarWindowsTest, TheHudListsWhatIsLeftToClaim) {
-  const auto task = [](std::int64_t id, int state, int progress) {
-    return MakeRef<TaskRecord>(TaskRecord{id, state, progress});
-  };
+  const auto task = [](std::int64_t id, int state, int progress) { return MakeRef(TaskRecord{id, state, progress}); };
   server.Reply<CorpsCardMapRequest>({.tasks = {task(1, 1, 10), task(2, 2, 10)}});
   RequestCorpsCardMap();
   Settle();
@@ -133,16 +130,15 @@ TEST_F(TableWarWindowsTest, TheHudListsWhatIsLeftToClaim) {
 
 TEST_F(TableWarWindowsTest, TheRecordUnfoldsEachMembersFights) {
   const auto member = [](std::int64_t id, int attacks, std::int64_t power) {
-    return CorpsCardMemberStat{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{
-                                   .playerId = id, .name = "M" + std::to_string(id), .power = power}),
-                               attacks, 5};
+    return CorpsCardMemberStat{
+        MakeRef(PlayerSimpleRecord{.playerId = id, .name = "M" + std::to_string(id), .power = power}), attacks, 5};
   };
   server.On<CorpsCardReportRequest>([&](const CorpsCardReportRequest& request) {
     CorpsCardReports reply;
     if (request.infoType == 0) reply.view = {member(1, 2, 10), member(2, 2, 30), member(3, 4, 1)};
     BattleReportRecord fight{.reportId = 9, .win = true};
-    fight.attacker.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 50, .name = "Foe"});
-    fight.defender.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 3, .name = "M3"});
+    fight.attacker.player = MakeRef(PlayerSimpleRecord{.playerId = 50, .name = "Foe"});
+    fight.defender.player = MakeRef(PlayerSimpleRecord{.playerId = 3, .name = "M3"});
     if (request.infoType == 1) reply.report = {fight};
     const std::int64_t day = 86'400'000;
     if (request.infoType == 2) reply.log = {{day, "loc_a"}, {3 * day, "loc_b"}, {3 * day + 1, "loc_c"}};

@@ -14,10 +14,10 @@ struct TableWarTest : GameTest {
     Login();
     gCorpsData.corpsId = 10;
   }
-  static Ref<TaskRecord> Task(std::int64_t id, int state) { return MakeRef<TaskRecord>(TaskRecord{id, state, 1}); }
+  static Ref<TaskRecord> Task(std::int64_t id, int state) { return MakeRef(TaskRecord{id, state, 1}); }
   static Ref<CorpsCardPointRecord> Point(std::int64_t alliId, int pointId, std::int64_t score) {
-    const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.alliId = alliId});
-    return MakeRef<CorpsCardPointRecord>(CorpsCardPointRecord{pointId, player, score});
+    const auto player = MakeRef(PlayerSimpleRecord{.alliId = alliId});
+    return MakeRef(CorpsCardPointRecord{pointId, player, score});
   }
 };
 

@@ -23,7 +23,7 @@ class ArmySheetsTest : public GameTest {
     DataPlayer.nation = 1;
     DataPlayer.maxGold = DataPlayer.maxWood = 5000;
     Login();
-    server.Reply<EliteUpgradeRequest>({MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 2})});
+    server.Reply<EliteUpgradeRequest>({MakeRef(EliteTroopRecord{510, 2})});
   }
   static void Hold(double gold, double wood, double diamonds) {
     SetPlayerResource(1, gold);
@@ -95,8 +95,8 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
          "id,position,level,unlock_level,type,cost_item,attribute_type,attribute_value\n"
          "101,1,1,1,1,\"7,5\",1030|1119,1|0.5\n102,1,2,9,1,\"7,9\",1030,2.25\n201,2,1,9,1,\"7,5\",1030,1\n");
   Config("ct_item", "id,item_quality\n7,1");
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 6})});
-  server.Reply<EliteEquipUpgradeRequest>({MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 2})});
+  UpdatePlayerItems({MakeRef(ItemRecord{.itemId = 7, .count = 6})});
+  server.Reply<EliteEquipUpgradeRequest>({MakeRef(EliteEquipRecord{1, 2})});
   auto window = Open("elite_army_equip");
   const auto attrs = ListIn(window->root->At("slider"));
   ASSERT_EQ(attrs->GetRowCount(), 2);
@@ -116,8 +116,8 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
 TEST_F(ArmySheetsTest, AMaterialIsOfferedOnce) {
   Config("ct_elite_component", "position,level,type,item_id,cost_item\n1,1,2,7,100\n1,2,2,7,100\n");
   Config("ct_item", "id,item_quality,item_para1\n7,1,60");
-  UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 1})});
+  UpdateOneEliteComponentData(MakeRef(EliteComponentRecord{1, 1, 0}));
+  UpdatePlayerItems({MakeRef(ItemRecord{.itemId = 7, .count = 1})});
   std::vector<ResearchItem> chosen;
   const auto window = Open(EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
@@ -132,8 +132,8 @@ TEST_F(ArmySheetsTest, AMaterialIsOfferedOnce) {
 TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
   Config("ct_elite_component", "position,level,type,item_id,cost_item\n1,1,2,7,100\n1,2,1,8,\n");
   Config("ct_item", "id,item_quality,item_para1\n7,1,60\n8,1,60");
-  UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 9})});
+  UpdateOneEliteComponentData(MakeRef(EliteComponentRecord{1, 1, 0}));
+  UpdatePlayerItems({MakeRef(ItemRecord{.itemId = 7, .count = 9})});
   std::vector<ResearchItem> chosen;
   Open(EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
   for (int i = 0; i < 3; ++i) Tap(ListIn(Window(526)->root->At("slider"))->ShowRow(0)->At("item1/item_button"));

@@ -469,7 +469,7 @@ TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {
   Enter(kRifles, 50, 45);
   const auto store = [](int count) {
     SLGTroopForm form{.armies = {{kArea, {.bid = kArea, .modelId = kRifles, .count = count}}}};
-    UpdateOneSLGTroop(MakeRef<SLGTroopData>(SLGTroopData{.troopId = 2, .state = "idling", .form = form}));
+    UpdateOneSLGTroop(MakeRef(SLGTroopData{.troopId = 2, .state = "idling", .form = form}));
   };
   const auto count = [] { return GetSLGTroopById(2)->form->armies.at(kArea).count; };
   store(3);
@@ -493,8 +493,7 @@ TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {
   EXPECT_TRUE(IsOpen("assembly_area_change_army_new2"));
   EXPECT_EQ(count(), 3);
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
-    return SLGTroopReply{
-        MakeRef<SLGTroopData>(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
+    return SLGTroopReply{MakeRef(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
   });
   Tap("queren");
   Settle();

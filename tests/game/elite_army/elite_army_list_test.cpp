@@ -41,10 +41,10 @@ class EliteArmyListTest : public GameTest {
   }
 
   static void Fit(int pos, int level, std::int64_t exp = 0) {
-    UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{pos, level, exp}));
+    UpdateOneEliteComponentData(MakeRef(EliteComponentRecord{pos, level, exp}));
   }
   static void Hold(std::int64_t itemId, std::int64_t count) {
-    UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = itemId, .count = count}));
+    UpdateOneItem(MakeRef(ItemRecord{.itemId = itemId, .count = count}));
   }
   Ref<WindowBase> OpenComponents(int slot = 1) {
     return Open(EliteArmyListParam{.pageType = Elite_Page_Type::Component, .componentIdx = slot});
@@ -70,7 +70,7 @@ TEST_F(EliteArmyListTest, TheGarrisonIsThatOfTheBuilding) {
   EXPECT_EQ(gEliteArmyData.eliteGarrison.defEliteId, 510);
 
   // Reaching the highest level opens the next troop.
-  UpdateOneEliteArmy(MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 2}));
+  UpdateOneEliteArmy(MakeRef(EliteTroopRecord{510, 2}));
   PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
   EXPECT_EQ(Row(0)->At("btn3/max_label")->getString(), "loc_level_up_to_roof");
   EXPECT_EQ(Row(1)->getSkin(), "caise");
@@ -90,7 +90,7 @@ TEST_F(EliteArmyListTest, AnExpeditionChoosesForItselfAlone) {
 
 TEST_F(EliteArmyListTest, AWoundCountsDown) {
   host::clocks.serverTime = host::clocks.serverTime / 1000 * 1000;
-  UpdateWoundedEliteArmy({MakeRef<WoundedEliteRecord>(WoundedEliteRecord{510, host::clocks.serverTime / 1000, 90})});
+  UpdateWoundedEliteArmy({MakeRef(WoundedEliteRecord{510, host::clocks.serverTime / 1000, 90})});
   Open("elite_army_list");
   EXPECT_EQ(Row(0)->At("healing_label")->getString(), "00:01:30");
   Run(31);
@@ -104,7 +104,7 @@ TEST_F(EliteArmyListTest, AWoundCountsDown) {
 TEST_F(EliteArmyListTest, DiamondsHealAWoundAtOnce) {
   Config("ct_slg_config", "id,value\n304,60\n305,60");
   SetPlayerResource(RESOURCE_CODE::DIAMOND, 10);
-  UpdateWoundedEliteArmy({MakeRef<WoundedEliteRecord>(WoundedEliteRecord{510, host::clocks.serverTime / 1000, 120})});
+  UpdateWoundedEliteArmy({MakeRef(WoundedEliteRecord{510, host::clocks.serverTime / 1000, 120})});
   Open("elite_army_list");
   Tap("huifu");
   ASSERT_TRUE(IsOpen("playerInfo_heroheal"));
@@ -179,7 +179,7 @@ TEST_F(EliteArmyListTest, ResearchTakesTheItemsOfLowLevelsFirst) {
 
   Tap("btn", "1");  // 250 are missing
   EXPECT_EQ(Panel("name_label4"), "50+270/200");
-  server.Reply<EliteComponentResearchRequest>({MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 4, 100}), {}});
+  server.Reply<EliteComponentResearchRequest>({MakeRef(EliteComponentRecord{1, 4, 100}), {}});
   Tap("btn", "2");
   Settle();
   ASSERT_EQ(server.Sent<EliteComponentResearchRequest>().size(), 1u);
@@ -230,7 +230,7 @@ TEST_F(EliteArmyListTest, ARaisedComponentShines) {
   Fit(2, 1);
   Hold(911, 1);
   const auto window = OpenComponents(2);
-  server.Reply<EliteComponentUpgradeRequest>({MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 2}), {{911, 0}}});
+  server.Reply<EliteComponentUpgradeRequest>({MakeRef(EliteComponentRecord{2, 2}), {{911, 0}}});
   Tap("btn", "2");
   Settle();
   const auto cell = window->root->At("module_upgrade/module_upgrade_anim2/item_anim");
@@ -244,7 +244,7 @@ TEST_F(EliteArmyListTest, AnAnswerShowsInTheWindowThatWasOpenedMeanwhile) {
   Fit(2, 1);
   Hold(911, 1);
   OpenComponents(2);
-  server.Reply<EliteComponentUpgradeRequest>({MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 2}), {{911, 0}}});
+  server.Reply<EliteComponentUpgradeRequest>({MakeRef(EliteComponentRecord{2, 2}), {{911, 0}}});
   Tap("btn", "2");
   Close("elite_army_list");
   const auto window = OpenComponents(2);

@@ -36,10 +36,10 @@ struct EliteArmyTest : GameTest {
     for (const auto& troop : troops) UpdateOneEliteArmy(MakeRef<EliteTroopRecord>(troop));
   }
   static void Fit(int pos, int level, std::int64_t exp = 0) {
-    UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{pos, level, exp}));
+    UpdateOneEliteComponentData(MakeRef(EliteComponentRecord{pos, level, exp}));
   }
   static void Hold(std::int64_t itemId, std::int64_t count) {
-    UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = itemId, .count = count}));
+    UpdateOneItem(MakeRef(ItemRecord{.itemId = itemId, .count = count}));
   }
 };
 
@@ -60,7 +60,7 @@ TEST_F(EliteArmyTest, TheNextArmyOpensWithTheLevelOfTheOneBefore) {
 TEST_F(EliteArmyTest, AWoundCountsWhileItLasts) {
   gEliteArmyData.eliteGarrison.atkEliteId = 510;
   const std::int64_t now = host::clocks.serverTime / 1000;
-  UpdateWoundedEliteArmy({MakeRef<WoundedEliteRecord>(WoundedEliteRecord{510, now, 60})});
+  UpdateWoundedEliteArmy({MakeRef(WoundedEliteRecord{510, now, 60})});
   EXPECT_TRUE(CheckEliteArmyAttackFormation());
   EXPECT_FALSE(CheckEliteArmyAttackFormation(true));
   host::clocks.serverTime += 60'000;
@@ -150,7 +150,7 @@ TEST_F(EliteArmyTest, RequestsBookWhatTheServerTells) {
   Hold(901, 3);
   Hold(904, 2);
   server.On<EliteComponentWearRequest>([](const EliteComponentWearRequest& request) {
-    const auto component = MakeRef<EliteComponentRecord>(EliteComponentRecord{request.pos, 1});
+    const auto component = MakeRef(EliteComponentRecord{request.pos, 1});
     return EliteComponentReply{component, {{901, 0}, {902, 7}}};
   });
   RequestEliteComponentWear(1);
@@ -163,7 +163,7 @@ TEST_F(EliteArmyTest, RequestsBookWhatTheServerTells) {
   RequestEliteComponentResearch(1, {{904, 1}});  // nothing rises
   Settle();
   EXPECT_EQ(GetItemNum(904), 2);
-  server.Reply<EliteComponentResearchRequest>({MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1})});
+  server.Reply<EliteComponentResearchRequest>({MakeRef(EliteComponentRecord{1, 1})});
   RequestEliteComponentResearch(1, {{904, 5}, {903, 1}});
   Settle();
   EXPECT_EQ(GetItemNum(904), 0);

@@ -36,11 +36,10 @@ class ChiefEquipWindowTest : public GameTest {
   }
 
   static Ref<ChiefEquipRecord> Piece(int pos, int level, std::vector<ChiefGemRecord> gems = {}) {
-    return MakeRef<ChiefEquipRecord>(ChiefEquipRecord{pos, level, std::move(gems)});
+    return MakeRef(ChiefEquipRecord{pos, level, std::move(gems)});
   }
   static void Own(std::int64_t cloth, std::int64_t stones) {
-    UpdatePlayerItems(
-        {MakeRef<ItemRecord>(ItemRecord{kCloth, cloth}), MakeRef<ItemRecord>(ItemRecord{kStone, stones})});
+    UpdatePlayerItems({MakeRef(ItemRecord{kCloth, cloth}), MakeRef(ItemRecord{kStone, stones})});
   }
 
   Ref<Node> At(const std::string& path) const { return Window("chief_equip")->root->At(path); }

@@ -29,7 +29,7 @@ struct ChiefEquipTest : GameTest {
   }
 
   static Ref<ChiefEquipRecord> Piece(int pos, int level, std::vector<ChiefGemRecord> gems = {}) {
-    return MakeRef<ChiefEquipRecord>(ChiefEquipRecord{.pos = pos, .lv = level, .gems = std::move(gems)});
+    return MakeRef(ChiefEquipRecord{.pos = pos, .lv = level, .gems = std::move(gems)});
   }
   static void Wear(std::vector<int> levels) {
     std::vector<Ref<ChiefEquipRecord>> pieces;

@@ -33,7 +33,7 @@ class EquipTest : public GameTest {
 
   static void Build(int level) { GameScriptDataCenter.buildings = {{.id = 9, .modelId = kCenter, .level = level}}; }
   static Ref<HeroEquipRecord> Piece(std::int64_t id, int hpGear = 1, int atkGear = 1) {
-    return MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = id, .cfgId = 1, .hpGear = hpGear, .atkGear = atkGear});
+    return MakeRef(HeroEquipRecord{.id = id, .cfgId = 1, .hpGear = hpGear, .atkGear = atkGear});
   }
   // Puts a piece into a queue, as if some seconds ago.
   static void Queue(int slot, std::int64_t equipId, std::int64_t ago = 0, std::int64_t duration = 100) {
@@ -50,7 +50,7 @@ TEST_F(EquipTest, APieceIsWorthItsGearsAndAdditions) {
   EXPECT_EQ(piece->score, 266);  // 111 * 1.5 + 100, rounded down
   EXPECT_EQ(GetEquipQuality(24), 4);
   EXPECT_EQ(GetEquipQuality(25), 1);  // outside of all bands
-  EXPECT_EQ(ExtendEquipData(MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 99, .hpGear = 99}))->score, 0);
+  EXPECT_EQ(ExtendEquipData(MakeRef(HeroEquipRecord{.cfgId = 99, .hpGear = 99}))->score, 0);
 }
 
 TEST_F(EquipTest, ADamagedLevelFreezesNothing) {
@@ -76,7 +76,7 @@ TEST_F(EquipTest, ANewRecordTakesThePlaceOfThePiece) {
   EXPECT_FALSE(UpdateOneEquipData({}));
   EXPECT_EQ(CountPosted(kChanged), 2);
 
-  const auto hero = MakeRef<HeroRecord>(HeroRecord{.heroId = 5, .equips = {{1, 3}, {2, 2}}});
+  const auto hero = MakeRef(HeroRecord{.heroId = 5, .equips = {{1, 3}, {2, 2}}});
   UpdateOneHeroData(hero, true);
   gHeroData.heroesCache[5] = hero;
   newer->heroId = 5;

@@ -43,8 +43,7 @@ class DevelopWindowTest : public GameTest {
   }
 
   static Ref<HeroEquipRecord> Piece(std::int64_t id, std::int64_t cfgId, int level, int gear = 1) {
-    return MakeRef<HeroEquipRecord>(
-        HeroEquipRecord{.id = id, .cfgId = cfgId, .lvl = level, .hpGear = gear, .atkGear = 1});
+    return MakeRef(HeroEquipRecord{.id = id, .cfgId = cfgId, .lvl = level, .hpGear = gear, .atkGear = 1});
   }
   static void Queue(int slot, std::int64_t equipId, std::int64_t duration = 100) {
     UpdateOneEquipUpgradeData({slot, equipId, {host::clocks.serverTime, duration}});
@@ -205,7 +204,7 @@ TEST_F(DevelopWindowTest, OnlyGoodPiecesCanBeForged) {
   Close("floating_window");
 
   Sort(2);  // the selection lies behind the list's end
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kCore, 9})});
+  UpdatePlayerItems({MakeRef(ItemRecord{kCore, 9})});
   Tap("forge");
   Tap("chakan", "1");
   Settle();
@@ -223,7 +222,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
     return EquipReply{piece};
   });
   UpdatePlayerEquips({Piece(1, 1, 2, 5), Piece(2, 2, 2, 5)});
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kCore, 1})});
+  UpdatePlayerItems({MakeRef(ItemRecord{kCore, 1})});
   Open(EquipDevelopParam{Equip_Develop_Page::Forge});
   EXPECT_EQ(Label("forge_anim/number_label"), "1/{C=#ff6d5a}2");
   Tap("forge");

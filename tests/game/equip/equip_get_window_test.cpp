@@ -33,9 +33,9 @@ struct EquipGetWindowTest : GameTest {
 };
 
 TEST_F(EquipGetWindowTest, ItTellsWhatIsNew) {
-  const auto piece = MakeRef<HeroEquipRecord>(
+  const auto piece = MakeRef(
       HeroEquipRecord{.id = 1, .cfgId = 1, .lvl = 3, .hpGear = 15, .atkGear = 1, .addition = {5, 6}, .quality = 5});
-  const auto before = MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 1, .addition = {6}});
+  const auto before = MakeRef(HeroEquipRecord{.id = 1, .addition = {6}});
   const auto made = Open(EquipGetParam{.equip = piece});
   EXPECT_EQ(LabelOf(made, "title_label"), "loc_hero_equipment_get_title");
   EXPECT_EQ(LabelOf(made, "name_label"), "{C=#ee5454}Lv. 3  Knife - loc_hero_equipment_already_awake");
@@ -59,7 +59,7 @@ TEST_F(EquipGetWindowTest, ItTellsWhatIsNew) {
 }
 
 TEST_F(EquipGetWindowTest, ItClosesByItself) {
-  const EquipGetParam param{.equip = MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 1}), .isForge = true};
+  const EquipGetParam param{.equip = MakeRef(HeroEquipRecord{.cfgId = 1}), .isForge = true};
   const auto window = Open(param);
   Step();
   EXPECT_EQ(LabelOf(window, "close_label"), "15 s");

@@ -28,8 +28,8 @@ class EquipRankWindowTest : public GameTest {
     row->rank = rank;
     if (playerId == 0) return row;
     row->score = rank * 10;
-    row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 9});
-    row->heroEquip = MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = kKnife, .lvl = 4});
+    row->player = MakeRef(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 9});
+    row->heroEquip = MakeRef(HeroEquipRecord{.cfgId = kKnife, .lvl = 4});
     return row;
   }
 

@@ -22,9 +22,9 @@ class EquipRequestsTest : public GameTest {
     Forget();
   }
 
-  static Ref<HeroEquipRecord> Piece(std::int64_t id) { return MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = id}); }
+  static Ref<HeroEquipRecord> Piece(std::int64_t id) { return MakeRef(HeroEquipRecord{.id = id}); }
   static Ref<HeroRecord> Hero(std::int64_t id, std::map<int, std::int64_t> equips) {
-    const auto hero = MakeRef<HeroRecord>(HeroRecord{.heroId = id, .equips = std::move(equips)});
+    const auto hero = MakeRef(HeroRecord{.heroId = id, .equips = std::move(equips)});
     for (const auto& [slot, equip] : hero->equips) {
       if (equip > 0) GetEquipDataById(equip)->heroId = id;
     }
@@ -135,7 +135,7 @@ TEST_F(EquipRequestsTest, CostsAreBookedWithTheAnswer) {
   RequestEquipForge(1, ItemCost{500, 6}, [](const auto&) { ADD_FAILURE(); });
   Settle();
   EXPECT_EQ(GetItemNum(500), 6);
-  server.Reply<EquipDecomposeRequest>({MakeRef<Award>(Award{.items = {{500, 3}}})});
+  server.Reply<EquipDecomposeRequest>({MakeRef(Award{.items = {{500, 3}}})});
   RequestEquipDecompose(1, [](const EquipDecomposeReply& reply) { EXPECT_EQ(reply.reward->items.size(), 1u); });
   Settle();
   EXPECT_EQ(GetItemNum(500), 9);

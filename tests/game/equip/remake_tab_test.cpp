@@ -23,7 +23,7 @@ class RemakeTabTest : public GameTest {
     Config("ct_hero_equipment_config", "id,para\n4,\"0,6,1|7,12,2|13,58,4\"\n7,9");
     Config("ct_item", "id,item_quality,item_icon,access\n103,1,kit,-1");
     EnterScene();
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kKit, 100})});
+    UpdatePlayerItems({MakeRef(ItemRecord{kKit, 100})});
     UpdatePlayerEquips({Piece(1, 2, {70}), Piece(2, 5, {})});
     server.On<EquipRemakeRequest>([this](const EquipRemakeRequest& request) {
       const int gear = rolls_.empty() ? 1 : rolls_.front();
@@ -34,7 +34,7 @@ class RemakeTabTest : public GameTest {
   }
 
   static Ref<HeroEquipRecord> Piece(std::int64_t id, int gear, std::vector<std::int64_t> additions) {
-    return MakeRef<HeroEquipRecord>(
+    return MakeRef(
         HeroEquipRecord{.id = id, .cfgId = id, .hpGear = gear, .atkGear = 2, .addition = std::move(additions)});
   }
 
@@ -193,7 +193,7 @@ TEST_F(RemakeTabTest, ARunThatCantGoOnWaitsForThePlayer) {
 }
 
 TEST_F(RemakeTabTest, KitsThatLackCanBeBought) {
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kKit, 1})});
+  UpdatePlayerItems({MakeRef(ItemRecord{kKit, 1})});
   EXPECT_EQ(CountSent(), 0);
   Remake();
   EXPECT_EQ(Messages(), std::vector<std::string>{"回炉材料不足"});

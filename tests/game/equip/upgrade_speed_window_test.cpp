@@ -34,7 +34,7 @@ class UpgradeSpeedWindowTest : public GameTest {
   }
 
   static Ref<HeroEquipRecord> Piece(int level, std::int64_t exp = 0) {
-    return MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 1, .cfgId = 1, .lvl = level, .exp = exp});
+    return MakeRef(HeroEquipRecord{.id = 1, .cfgId = 1, .lvl = level, .exp = exp});
   }
   static EquipUpgradeSlotRecord Slot(std::int64_t duration = 1000) {
     return {1, 1, {host::clocks.serverTime, duration}};
@@ -44,8 +44,7 @@ class UpgradeSpeedWindowTest : public GameTest {
     UpdatePlayerEquips({Piece(level, exp)});
   }
   static void Own(std::int64_t hours, std::int64_t minutes = 0) {
-    UpdatePlayerItems(
-        {MakeRef<ItemRecord>(ItemRecord{kHourItem, hours}), MakeRef<ItemRecord>(ItemRecord{kMinuteItem, minutes})});
+    UpdatePlayerItems({MakeRef(ItemRecord{kHourItem, hours}), MakeRef(ItemRecord{kMinuteItem, minutes})});
   }
 
   Ref<WindowBase> OpenIt() { return Open(EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(1)}); }
@@ -129,7 +128,7 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   EXPECT_EQ(Messages().size(), 2u);
   Tap(Row(1)->At("btn_button"));  // he has none of these
   EXPECT_EQ(Messages().size(), 2u);
-  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinuteItem, 5}));
+  UpdateOneItem(MakeRef(ItemRecord{kMinuteItem, 5}));
   Tap(Row(1)->At("btn_button"));  // "way to obtain" doesn't use them: they come first now
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
   EXPECT_EQ(Row(0)->At("btn_button")->getSkin(), "green0");

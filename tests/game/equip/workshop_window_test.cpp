@@ -44,11 +44,10 @@ class WorkshopWindowTest : public GameTest {
   }
 
   static void Own(std::int64_t steel, std::int64_t cloth) {
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kSteel, steel}), MakeRef<ItemRecord>(ItemRecord{kCloth, cloth})});
+    UpdatePlayerItems({MakeRef(ItemRecord{kSteel, steel}), MakeRef(ItemRecord{kCloth, cloth})});
   }
   static Ref<HeroEquipRecord> Piece(std::int64_t id, std::int64_t cfgId, int gear, bool lock = false) {
-    return MakeRef<HeroEquipRecord>(
-        HeroEquipRecord{.id = id, .cfgId = cfgId, .hpGear = gear, .atkGear = 1, .lock = lock});
+    return MakeRef(HeroEquipRecord{.id = id, .cfgId = cfgId, .hpGear = gear, .atkGear = 1, .lock = lock});
   }
 
   Ref<WindowBase> OpenPage(int page) { return Open(EquipMakeParam{page}); }
@@ -249,7 +248,7 @@ TEST_F(WorkshopWindowTest, ADesignTellsWhatMayComeOfIt) {
 TEST_F(WorkshopWindowTest, TheQuestionIsAskedOncePerDay) {
   host::clocks.serverTime = 20'000LL * 86'400'000;
   UpdatePlayerEquips({Piece(1, 1, 1), Piece(2, 1, 2), Piece(3, 1, 3), Piece(4, 1, 15), Piece(5, 1, 15)});
-  server.Reply<EquipDecomposeRequest>({MakeRef<Award>(Award{.items = {{kScrap, 2}}})});
+  server.Reply<EquipDecomposeRequest>({MakeRef(Award{.items = {{kScrap, 2}}})});
   OpenPage(Decompose);
   const auto decompose = [&](const char* answer, bool tick = false) {
     Tap("queren");
@@ -350,7 +349,7 @@ TEST_F(WorkshopWindowTest, APieceTakenApartLeavesEachListAndNoOtherIsChosen) {
 TEST_F(WorkshopWindowTest, TheGoodsStayWhenTheShopsAreLoadedElsewhere) {
   Config("ct_shop_goods", "id,shop_id,goods,sell_price,cost,cost_type\n1,10,\"101,1\",5,1,1\n2,10,\"102,1\",5,1,1");
   server.On<ShopListRequest>(
-      [](const ShopListRequest&) { return ShopListReply{.shops = {MakeRef<ShopRecord>(ShopRecord{.shopId = 10})}}; });
+      [](const ShopListRequest&) { return ShopListReply{.shops = {MakeRef(ShopRecord{.shopId = 10})}}; });
   OpenPage(Shop);
   Settle();
   const auto list = ListIn(At("slider_store"));
@@ -362,7 +361,7 @@ TEST_F(WorkshopWindowTest, TheGoodsStayWhenTheShopsAreLoadedElsewhere) {
 }
 
 TEST_F(WorkshopWindowTest, TheShopIsAskedAgainWhenItBeginsAnew) {
-  const auto shop = MakeRef<ShopRecord>(ShopRecord{.shopId = 10, .remainTime = 5'000});
+  const auto shop = MakeRef(ShopRecord{.shopId = 10, .remainTime = 5'000});
   server.Reply<ShopListRequest>({.shops = {shop}});
   OpenPage(Shop);
   Settle();

@@ -108,7 +108,7 @@ struct ExpeditionFightTest : ExpeditionTest {
     ResourceManager.web[DataLibrary.getCDNServer() + "/bin/7.bd"] = kData;
     BattleStartReply start;
     start.battleJson = {.text = "{}", .battleBinPath = "bin/7.bd", .battleBinMd5 = host::Md5(kData)};
-    start.enemyPlayer = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben"});
+    start.enemyPlayer = MakeRef(PlayerSimpleRecord{.name = "Ben"});
     server.Reply<ExpeditionStartRequest>(start);
     Config("ct_item", "ID,item_quality\n1001,1");
   }
@@ -138,8 +138,8 @@ TEST_F(ExpeditionFightTest, AHeroTrialIsWonAndLeadsBackToItsLevels) {
   EXPECT_EQ(sent[0].form.soldier.soldier.size(), 1u);
   EXPECT_EQ(sent[0].form.soldier.unknown, form.soldier.unknown);
 
-  const auto award = MakeRef<Award>(Award{.items = {{1001, 4}}});
-  server.Reply<ExpeditionFinishRequest>({MakeRef<BattleResultReply>(BattleResultReply{award})});
+  const auto award = MakeRef(Award{.items = {{1001, 4}}});
+  server.Reply<ExpeditionFinishRequest>({MakeRef(BattleResultReply{award})});
   battle->End({.starNum = 2});
   Settle();
   EXPECT_EQ(server.Sent<ExpeditionFinishRequest>()[0].req.battleStar, 2);
@@ -160,8 +160,8 @@ TEST_F(ExpeditionFightTest, ASoldierTrialHasALevelOfItsOwn) {
   EXPECT_EQ(gBattleData.battleType, BattlePvpType::Expedition_Soldier);
   EXPECT_TRUE(IsOpen("battle_hud"));
 
-  const auto award = MakeRef<Award>(Award{.items = {{1001, 4}}});
-  gExpeditionData.battleResultData = MakeRef<BattleResultReply>(BattleResultReply{award});  // of the fight before
+  const auto award = MakeRef(Award{.items = {{1001, 4}}});
+  gExpeditionData.battleResultData = MakeRef(BattleResultReply{award});  // of the fight before
   server.Refuse<ExpeditionFinishRequest>();
   battle->End({.starNum = 2});
   Settle();
@@ -175,8 +175,7 @@ TEST_F(ExpeditionFightTest, ASoldierTrialHasALevelOfItsOwn) {
 }
 
 TEST_F(ExpeditionFightTest, TheRewardOfATrialIsBookedAfterItWasLeft) {
-  server.Reply<ExpeditionFinishRequest>(
-      {MakeRef<BattleResultReply>(BattleResultReply{MakeRef<Award>(Award{.items = {{1001, 4}}})})});
+  server.Reply<ExpeditionFinishRequest>({MakeRef(BattleResultReply{MakeRef(Award{.items = {{1001, 4}}})})});
   for (const int stars : {0, 2}) {  // a defeat brings nothing
     const auto battle = Start(ExpeditionType::soldier, 2001);
     ASSERT_TRUE(battle);

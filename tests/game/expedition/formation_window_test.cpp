@@ -41,7 +41,7 @@ class ExpeditionFormationTest : public GameTest {
     host::clocks.serverTime = kNow;
     gPlayerData.zoneDay = 10;
     for (const std::int64_t model : {1, 2, 3, 4}) {
-      UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 500 + model, .modelId = model}));
+      UpdateOneHeroData(MakeRef(HeroRecord{.heroId = 500 + model, .modelId = model}));
     }
     server.Refuse<ExpeditionStartRequest>();
     Forget();
@@ -205,8 +205,7 @@ TEST_F(ExpeditionFormationTest, BarracksFightAtFullStrength) {
   form.armyPower = {{201, 3}, {202, 1000}};
   form.soldier.soldier = {{41, {.bid = 41, .modelId = 201, .count = 7}}, {42, {.bid = 42, .modelId = 202, .count = 7}}};
   form.soldier.soldier[41].unknown.bytes = "\xf8\x07\x05";  // a field that only the server knows
-  gExpeditionData.passData[2] =
-      MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = 2, .power = {{level_ + 1, 4300}}});
+  gExpeditionData.passData[2] = MakeRef(ExpeditionPassRecord{.type = 2, .power = {{level_ + 1, 4300}}});
   OpenLevel(2, "0,0,202");
   EXPECT_EQ(Looks("army", 4), "ordinary activation build unlocked");
   EXPECT_EQ(Slot("army_anim1/lv_label")->getString(), "Lv:1 (150/150)");

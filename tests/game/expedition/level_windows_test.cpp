@@ -25,8 +25,8 @@ struct ExpeditionLevelTest : GameTest {
 
   static ExpeditionClearRecord Victory(int type, std::int64_t battleId) {
     constexpr std::int64_t kMay = 1'715'126'399'999;  // 7 May 2024, a moment before midnight
-    const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "{N}Ben"});
-    return {type, MakeRef<PlayerCardRecord>(PlayerCardRecord{player}), kMay, 5200, battleId};
+    const auto player = MakeRef(PlayerSimpleRecord{.name = "{N}Ben"});
+    return {type, MakeRef(PlayerCardRecord{player}), kMay, 5200, battleId};
   }
   Ref<WindowBase> OpenLevel(std::int64_t id) {
     return Open("expedition_attack", ExpeditionLevelParam{2, TD.getTable("ct_expedition_information").row(id)});
@@ -72,8 +72,7 @@ TEST_F(ExpeditionLevelTest, TheFirstVictoryBringsRewards) {
                {2001, 1, "loc_expedition_reward_obtained", "reward_complete", 75, false},
                {2002, 0, "loc_expedition_victory_get", "reward", 0, true}};
   for (const auto& [level, stars, note, skin, left, scrolls] : cases) {
-    gExpeditionData.passData[2] =
-        MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = 2, .star = {{level, stars}}});
+    gExpeditionData.passData[2] = MakeRef(ExpeditionPassRecord{.type = 2, .star = {{level, stars}}});
     const auto window = OpenLevel(level);
     EXPECT_EQ(LabelOf(window, "desc_label"), note);
     const auto list = ListIn(window->root->At("slider"));

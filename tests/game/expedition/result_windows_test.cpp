@@ -25,7 +25,7 @@ struct ExpeditionResultTest : GameTest {
   }
 
   Ref<WindowBase> Finish(int stars, Ref<Award> award = {}) {
-    gExpeditionData.battleResultData = MakeRef<BattleResultReply>(BattleResultReply{std::move(award)});
+    gExpeditionData.battleResultData = MakeRef(BattleResultReply{std::move(award)});
     ExpeditionResultParam param;
     param.starNum = stars;
     param.isPvP = true;
@@ -52,8 +52,7 @@ TEST_F(ExpeditionResultTest, AVictoryShowsAndBooksItsReward) {
 }
 
 TEST_F(ExpeditionResultTest, SixItemsShowAndAllAreBooked) {
-  const auto panel =
-      Finish(3, MakeRef<Award>(Award{.items = std::vector<ItemRecord>(8, {1001, 1})}))->root->At("item_anim");
+  const auto panel = Finish(3, MakeRef(Award{.items = std::vector<ItemRecord>(8, {1001, 1})}))->root->At("item_anim");
   EXPECT_EQ(panel->getSkin(), "prop6");
   EXPECT_EQ(GetItemNum(1001), 8);
 }
@@ -62,7 +61,7 @@ TEST_F(ExpeditionResultTest, AnEmptyPlaceTakesNoTapsWhereverItsButtonLies) {
   Layout(R"({"ui_battle_settle_accounts_expedition.ani": {"nodes": {
       "items/icon1": {}, "items/icon2": {}, "b1": {"button": "item", "id": "1", "face": "items/icon1"},
       "b2": {"button": "item", "id": "2", "face": "items/icon2"}}}})");
-  const auto root = Finish(1, MakeRef<Award>(Award{.items = {{1001, 5}}}))->root;
+  const auto root = Finish(1, MakeRef(Award{.items = {{1001, 5}}}))->root;
   EXPECT_EQ(root->At("items")->getSkin(), "prop1");
   EXPECT_EQ(root->At("items/icon1")->getSkin(), "reward");
   EXPECT_TRUE(root->At("b1")->isVisible());
@@ -70,7 +69,7 @@ TEST_F(ExpeditionResultTest, AnEmptyPlaceTakesNoTapsWhereverItsButtonLies) {
 }
 
 TEST_F(ExpeditionResultTest, ADefeatBringsNothing) {
-  const auto window = Finish(0, MakeRef<Award>(Award{.items = {{1001, 5}}}));
+  const auto window = Finish(0, MakeRef(Award{.items = {{1001, 5}}}));
   EXPECT_EQ(LabelOf(window, "title_label"), "loc_battle_pvp_lose");
   EXPECT_EQ(window->root->getCurrentAnimation(), "fail");
   EXPECT_FALSE(window->root->At("item_anim")->isVisible());

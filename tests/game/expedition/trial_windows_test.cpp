@@ -35,7 +35,7 @@ struct TrialWindowsTest : GameTest {
 
   // Clears levels with the same number of stars each.
   static Ref<ExpeditionPassRecord> Clear(int levels, int stars = 1) {
-    const auto pass = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = kHero});
+    const auto pass = MakeRef(ExpeditionPassRecord{.type = kHero});
     for (int i = 1; i <= levels; ++i) pass->star[1000 + i] = stars;
     gExpeditionData.passData[kHero] = pass;
     return pass;
@@ -251,8 +251,7 @@ TEST_F(TrialWindowsTest, TheBestPlayerAndHisLeaderboard) {
   EXPECT_EQ(head->getSkin(), "empty");
   EXPECT_EQ(LabelOf(window, "right_top/name_label"), "loc_commander_battle_nobody");
   EXPECT_TRUE(head->At("reddot")->isVisible());
-  pass->top1 = MakeRef<PlayerCardRecord>(
-      PlayerCardRecord{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .headIcon = {101}})});
+  pass->top1 = MakeRef(PlayerCardRecord{MakeRef(PlayerSimpleRecord{.name = "Ben", .headIcon = {101}})});
   gRankRedListById.clear();
   PostEvent(EVENT_TYPE::e_event_type_rank_reward_red_point);
   EXPECT_EQ(head->getSkin(), "ordinary");
@@ -288,7 +287,7 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   EXPECT_EQ(ListIn(Rows()->ShowRow(0)->At("slider"))->GetRowCount(), 3);  // two items and a resource
   EXPECT_EQ(ListIn(Rows()->ShowRow(1)->At("slider"))->GetRowCount(), 1);
 
-  server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>(Award{.items = {{1002, 2}}})});
+  server.Reply<ExpeditionStarRewardRequest>({MakeRef(Award{.items = {{1002, 2}}})});
   TapIn(482, "claim_all_btn");
   TapIn(482, "claim_all_btn");  // impatient
   Settle();
@@ -309,7 +308,7 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
 }
 
 TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
-  server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>(Award{.items = {{1002, 2}}})});
+  server.Reply<ExpeditionStarRewardRequest>({MakeRef(Award{.items = {{1002, 2}}})});
   for (int opening = 1; opening <= 2; ++opening) {
     Tap(Rows()->ShowRow(0)->At("claim_btn"));
     Close("expedition_star_reward");
@@ -366,7 +365,7 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   EXPECT_EQ(rewards->getPosition().x, 100);  // two icons in the middle of 300
   EXPECT_FALSE(rewards->isScrollEnabled());
 
-  server.Reply<ExpeditionSweepRequest>({MakeRef<Award>(Award{.items = {{1001, 4}}})});
+  server.Reply<ExpeditionSweepRequest>({MakeRef(Award{.items = {{1001, 4}}})});
   TapIn(483, "confirm_btn");
   TapIn(483, "confirm_btn");
   Settle();

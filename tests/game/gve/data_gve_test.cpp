@@ -18,7 +18,7 @@ struct RallyTest : GameTest {
   }
 
   static Ref<RallyDetail> Detail(std::int64_t rallyId, int state, bool withPlayer) {
-    RallyDetail detail{.rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = rallyId, .state = state})};
+    RallyDetail detail{.rally = MakeRef(RallyRecord{.rallyId = rallyId, .state = state})};
     detail.member.resize(withPlayer ? 2 : 1);
     detail.member.back().player.playerId = withPlayer ? DataPlayer.GetPlayerID().value() : 77;
     return MakeRef<RallyDetail>(detail);
@@ -146,7 +146,7 @@ TEST_F(RallyTest, TheMapFollowsItsBuildingsAndBattles) {
 TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   const std::int64_t now = host::clocks.serverTime / 1000;
   const auto plant = [](std::int64_t id, std::int64_t from, std::int64_t to) {
-    return MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id, .startAt = from, .endAt = to, .rallyId = -1});
+    return MakeRef(TRBGvePoint{.pointId = id, .startAt = from, .endAt = to, .rallyId = -1});
   };
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   server.Push(RallyPointsPush{.points = {{plant(1, now - 9, now), plant(2, now, now + 9)}}});

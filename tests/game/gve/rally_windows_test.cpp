@@ -34,13 +34,13 @@ class RallyWindowsTest : public GameTest {
   static Ref<RallyDetail> Detail(std::int64_t id, std::vector<std::int64_t> members, int state = 0) {
     const std::int64_t now = ServerSeconds();
     const auto detail = MakeRef<RallyDetail>();
-    detail->rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = id,
-                                                     .state = state,
-                                                     .joined = static_cast<int>(members.size()),
-                                                     .startAt = now,
-                                                     .endAt = now + 300,
-                                                     .gve = {1, now, now + 3'600},
-                                                     .initiator = {.playerId = members[0], .name = "Leader"}});
+    detail->rally = MakeRef(RallyRecord{.rallyId = id,
+                                        .state = state,
+                                        .joined = static_cast<int>(members.size()),
+                                        .startAt = now,
+                                        .endAt = now + 300,
+                                        .gve = {1, now, now + 3'600},
+                                        .initiator = {.playerId = members[0], .name = "Leader"}});
     for (const std::int64_t id : members)
       detail->member.push_back({.player = {.playerId = id, .name = "M" + std::to_string(id)}});
     return detail;

@@ -12,7 +12,7 @@ namespace {
 using Stars = std::vector<HeroBookStar>;
 
 Ref<HeroBookRecord> Book(std::int64_t modelId, Stars states, int awakenState = 0) {
-  return MakeRef<HeroBookRecord>(HeroBookRecord{modelId, std::move(states), awakenState});
+  return MakeRef(HeroBookRecord{modelId, std::move(states), awakenState});
 }
 
 // Twelve heroes of one quality, 101 to 112; the even ones are attackers. Heroes 101 and 102 can awaken, and 103 can't

@@ -16,7 +16,7 @@ struct EmbattleTest : GameTest {
   EmbattleTest() {
     Config("ct_hero", "id,hero_id,quality,hp,hp_para\n10,10,1,100,1\n20,20,1,7,1");
     for (const std::int64_t id : {1, 2, 3}) {
-      UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id < 3 ? 10 : 20}));
+      UpdateOneHeroData(MakeRef(HeroRecord{.heroId = id, .modelId = id < 3 ? 10 : 20}));
     }
     Forget();
   }
@@ -94,7 +94,7 @@ TEST_F(LineUpTest, EachUnlockedCampNeedsAHealthyAttacker) {
   EXPECT_FALSE(CheckEmbattleHeroRedState(kLegionWar));
   EXPECT_TRUE(CheckEmbattleHeroRedState(1));  // the camps themselves are empty
   const std::int64_t now = host::clocks.serverTime / 1000;
-  UpdateWoundHeroData(MakeRef<WoundedHeroRecord>(WoundedHeroRecord{2, now, 60}));
+  UpdateWoundHeroData(MakeRef(WoundedHeroRecord{2, now, 60}));
   EXPECT_TRUE(CheckEmbattleHeroRedState(kLegionWar));
   DeleteWoundHero(2);
   gCorpsBattleData.attackList.erase(12);

@@ -15,13 +15,13 @@ constexpr int kCamps = EVENT_TYPE::e_event_ctype_garrison_herodata_to_player;
 constexpr int kWounds = EVENT_TYPE::e_event_type_hero_wound_refresh;
 
 Ref<HeroRecord> Hero(std::int64_t id, std::int64_t modelId, int star = 1) {
-  return MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = modelId, .star = star});
+  return MakeRef(HeroRecord{.heroId = id, .modelId = modelId, .star = star});
 }
 
 struct HeroStoreTest : GameTest {
   static Ref<WoundedHeroRecord> Wound(std::int64_t id, std::int64_t secondsLeft) {
     const std::int64_t now = host::clocks.serverTime / 1000;
-    return MakeRef<WoundedHeroRecord>(WoundedHeroRecord{id, now - 100, 100 + secondsLeft, 0.5});
+    return MakeRef(WoundedHeroRecord{id, now - 100, 100 + secondsLeft, 0.5});
   }
   std::string Posted() const {
     std::string text;
@@ -89,7 +89,7 @@ TEST_F(HeroStoreTest, OneHeroIsAddedOrTakesHisPlace) {
 
 TEST_F(HeroStoreTest, AFreshRecordLeavesItsHeroInHisSymbiosisSlot) {
   UpdateHeroesData({.heroes = {Hero(1, 10), Hero(2, 10)}});
-  gHeroData.symbiosisInfo.slots = {MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 1, .heroId = 1})};
+  gHeroData.symbiosisInfo.slots = {MakeRef(SymbiosisSlotRecord{.slot = 1, .heroId = 1})};
   const auto slotted = GetHeroDataByHeroId(1);
   slotted->symbiosis = true;
   slotted->originalLevel = 4;
@@ -115,10 +115,9 @@ TEST_F(HeroStoreTest, AHeroWhoGoesLeavesNothingBehind) {
   leaving->equips = {{1, 0}, {2, 71}, {5, 72}, {6, 99}};
   UpdateHeroesData({.heroes = {leaving, Hero(2, 20)}, .wounded = {Wound(1, 60)}});
   for (const std::int64_t id : {71, 72, 73}) {
-    gEquipData.equipsCache[id] = MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = id, .heroId = id == 73 ? 2 : 1});
+    gEquipData.equipsCache[id] = MakeRef(HeroEquipRecord{.id = id, .heroId = id == 73 ? 2 : 1});
   }
-  GetPlayerGarrisonHeroList(
-      {MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 11, .attackHeroId = 1, .defenseHeroId = 2})});
+  GetPlayerGarrisonHeroList({MakeRef(HeroCampRecord{.bid = 11, .attackHeroId = 1, .defenseHeroId = 2})});
   Forget();
   DeleteOneHero(1);
   EXPECT_EQ(Posted(), "deleted camps removed red wounds ");
@@ -147,7 +146,7 @@ TEST_F(HeroStoreTest, HealedHeroesAreClearedAway) {
 
   // A camp's record follows.
   UpdateOneHeroData(Hero(3, 30));
-  GetPlayerGarrisonHeroList({MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 11, .defenseHeroId = 3})});
+  GetPlayerGarrisonHeroList({MakeRef(HeroCampRecord{.bid = 11, .defenseHeroId = 3})});
   EXPECT_EQ(gPlayerData.garrisonListCache[11]->defenseHeroData.hpPercent, 0.5);
   DeleteWoundHero(3);
   EXPECT_EQ(gPlayerData.garrisonListCache[11]->defenseHeroData.hpPercent, 1);

@@ -11,7 +11,7 @@
 namespace {
 
 Ref<HeroBookRecord> Book(std::int64_t modelId, std::vector<HeroBookStar> states, int awakenState = 0) {
-  return MakeRef<HeroBookRecord>(HeroBookRecord{modelId, std::move(states), awakenState});
+  return MakeRef(HeroBookRecord{modelId, std::move(states), awakenState});
 }
 
 struct HeroBooksTest : GameTest {
@@ -32,7 +32,7 @@ TEST_F(HeroBooksTest, EachModelIsListedOnceAtItsLowestStar) {
 
 TEST_F(HeroBooksTest, ActivatedStarsGiveTheBonusOfTheirSum) {
   EXPECT_EQ(GetHeroCollectionAddHpPro(), 0);
-  UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 1, .modelId = 50}));
+  UpdateOneHeroData(MakeRef(HeroRecord{.heroId = 1, .modelId = 50}));
   server.Reply<HeroBooksRequest>({Books()});
   int called = 0;
   RequestHeroCollection([&] { ++called; });
@@ -106,10 +106,10 @@ TEST_F(HeroBooksTest, StarsOfThePlayersSkinsHaveARowEach) {
   Config("ct_skin_buff", "id,hero_hp,troop_atk\n1,0.5,0\n8,3.5,7");
   Config("ct_player_frame", "id,star\n10001,7\n10002,1");
   EXPECT_EQ(GetCitySkinAddHpPro(), 0.5);
-  UpdatePlayerFrames({MakeRef<CosmeticRecord>(CosmeticRecord{10001, 0})});
+  UpdatePlayerFrames({MakeRef(CosmeticRecord{10001, 0})});
   EXPECT_EQ(GetCitySkinAddHpPro(), 3.5);
   EXPECT_EQ(GetSkinAddArmyAtkPro(), 7);
-  UpdatePlayerFrameData(MakeRef<CosmeticRecord>(CosmeticRecord{10002, 0}));
+  UpdatePlayerFrameData(MakeRef(CosmeticRecord{10002, 0}));
   EXPECT_EQ(GetCitySkinAddHpPro(), 0);
 }
 

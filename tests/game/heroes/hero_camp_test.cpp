@@ -21,7 +21,7 @@ struct HeroCampTest : GameTest {
     ClearTables();
     for (const std::int64_t id : {1, 2, 3}) {
       gHeroData.heroesCache[id] =
-          MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = 300 + id, .level = 10, .star = 2, .stage = 3});
+          MakeRef(HeroRecord{.heroId = id, .modelId = 300 + id, .level = 10, .star = 2, .stage = 3});
     }
     Forget();
   }
@@ -34,11 +34,11 @@ struct HeroCampTest : GameTest {
     gOreData.attackList.clear();
   }
   static void Wound(std::int64_t heroId) {
-    gHeroData.woundHeroesCache[heroId] = MakeRef<WoundedHeroRecord>(WoundedHeroRecord{heroId, 500, 60, 0.4});
+    gHeroData.woundHeroesCache[heroId] = MakeRef(WoundedHeroRecord{heroId, 500, 60, 0.4});
   }
   static void Heal(std::int64_t heroId) { gHeroData.woundHeroesCache.erase(heroId); }
   static Ref<HeroCampRecord> Camp(std::int64_t bid, std::int64_t attacker, std::int64_t defender) {
-    return MakeRef<HeroCampRecord>(HeroCampRecord{bid, attacker, defender});
+    return MakeRef(HeroCampRecord{bid, attacker, defender});
   }
   static void Build(std::int64_t id) {
     TRBBuilding camp;

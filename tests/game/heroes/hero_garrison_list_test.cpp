@@ -44,7 +44,7 @@ class HeroGarrisonListTest : public GameTest {
   }
 
   static void Add(std::int64_t id, std::int64_t modelId, int level, int star) {
-    UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = modelId, .level = level, .star = star}));
+    UpdateOneHeroData(MakeRef(HeroRecord{.heroId = id, .modelId = modelId, .level = level, .star = star}));
   }
   static void SetCamps(std::vector<int> states) {
     GameScriptDataCenter.buildings.clear();
@@ -193,7 +193,7 @@ TEST_F(HeroGarrisonListTest, WhoHasFoughtIsLeftOut) {
   Pick({.buildId = kFirst, .emBattleType = HERO_FORMATION::TABLE_WAR});
   EXPECT_EQ(Listed(), "1002 1005 1006 1007 1002 ");
   const auto challenge = MakeRef<ActivityRecord>();
-  challenge->bossChallenge = MakeRef<BossChallengeRecord>(BossChallengeRecord{.heroModelId = {1002}});
+  challenge->bossChallenge = MakeRef(BossChallengeRecord{.heroModelId = {1002}});
   gActivityData.activities[1701] = challenge;
   Pick({.buildId = kFirst, .emBattleType = HERO_FORMATION::BOSS, .isBossBattle = true, .actId = 1701});
   EXPECT_EQ(Listed(), "1001 1005 1006 1007 ");
@@ -243,7 +243,7 @@ TEST_F(HeroGarrisonListTest, CampsThatAreBuiltHaveNoPage) {
 
 TEST_F(HeroGarrisonListTest, TheWoundedHealWhileTheyAreShown) {
   const auto wound = [](std::int64_t id, std::int64_t seconds) {
-    UpdateWoundHeroData(MakeRef<WoundedHeroRecord>(WoundedHeroRecord{.id = id, .startAt = 1000, .duration = seconds}));
+    UpdateWoundHeroData(MakeRef(WoundedHeroRecord{.id = id, .startAt = 1000, .duration = seconds}));
   };
   wound(1, 3);
   wound(2, 60);

@@ -13,9 +13,9 @@
 namespace {
 
 Ref<HeroRecord> Hero(std::int64_t id, std::int64_t modelId, int star = 1, int level = 1) {
-  return MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = modelId, .level = level, .star = star, .initStar = 1});
+  return MakeRef(HeroRecord{.heroId = id, .modelId = modelId, .level = level, .star = star, .initStar = 1});
 }
-Ref<Award> Items(std::int64_t itemId, std::int64_t count) { return MakeRef<Award>(Award{.items = {{itemId, count}}}); }
+Ref<Award> Items(std::int64_t itemId, std::int64_t count) { return MakeRef(Award{.items = {{itemId, count}}}); }
 
 struct HeroGrowthTest : GameTest {
   HeroGrowthTest() {
@@ -173,10 +173,10 @@ TEST_F(HeroGrowthTest, FragmentsWinAHero) {
 
 TEST_F(HeroGrowthTest, WishedHeroesAreSelected) {
   EXPECT_FALSE(RecruitIsChangHero(10));
-  const auto pool = MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 2});
+  const auto pool = MakeRef(RecruitPoolRecord{.id = 2});
   UpdateRecruitInfo(pool);
   EXPECT_FALSE(RecruitIsChangHero(10));
-  pool->wish = MakeRef<RecruitWish>(RecruitWish{.wishHero = {10, 20, 30}, .getDetail = {1, 0}});
+  pool->wish = MakeRef(RecruitWish{.wishHero = {10, 20, 30}, .getDetail = {1, 0}});
   EXPECT_TRUE(RecruitIsChangHero(10));
   EXPECT_FALSE(RecruitIsChangHero(20));
   EXPECT_FALSE(RecruitIsChangHero(30));

@@ -39,14 +39,14 @@ struct HeroRedPointTest : GameTest {
     GameScriptDataCenter.buildings = {headquarters};
     hero = Own(1, 10);
     hero->level = 5;
-    GetPlayerGarrisonHeroList({MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 11, .defenseHeroId = 1})});
+    GetPlayerGarrisonHeroList({MakeRef(HeroCampRecord{.bid = 11, .defenseHeroId = 1})});
   }
   static Ref<HeroRecord> Own(std::int64_t id, std::int64_t modelId, int star = 1) {
-    const auto owned = MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = modelId, .star = star});
+    const auto owned = MakeRef(HeroRecord{.heroId = id, .modelId = modelId, .star = star});
     UpdateOneHeroData(owned);
     return owned;
   }
-  static void LeaveCamp() { GetPlayerGarrisonHeroList({MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 11})}); }
+  static void LeaveCamp() { GetPlayerGarrisonHeroList({MakeRef(HeroCampRecord{.bid = 11})}); }
   Ref<HeroRecord> hero;
 };
 
@@ -116,8 +116,7 @@ TEST_F(HeroRedPointTest, FragmentsBringStarsAndTalents) {
 TEST_F(HeroRedPointTest, APieceThatNobodyWearsFitsAnEmptySlot) {
   hero->equips = {{1, 71}, {2, 72}, {3, 73}, {4, 74}, {5, 75}};
   EXPECT_FALSE(IsShowHeroEquipRedPoint(hero));
-  gEquipData.equips = {MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 81, .heroId = 2}),
-                       MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 82})};
+  gEquipData.equips = {MakeRef(HeroEquipRecord{.id = 81, .heroId = 2}), MakeRef(HeroEquipRecord{.id = 82})};
   EXPECT_TRUE(IsShowHeroEquipRedPoint(hero));
   hero->equips[6] = 76;
   EXPECT_FALSE(IsShowHeroEquipRedPoint(hero));
@@ -139,7 +138,7 @@ TEST_F(HeroRedPointTest, BooksWaitForTheirNextStepOrTheirAwakening) {
                {20, {{1, 0}, {2, 1}}, 0, true},
                {30, {{1, 1}}, 0, false}};
   for (const auto& [modelId, states, awakenState, isRed] : cases) {
-    gHeroData.booksCache = {{modelId, MakeRef<HeroBookRecord>(HeroBookRecord{modelId, states, awakenState})}};
+    gHeroData.booksCache = {{modelId, MakeRef(HeroBookRecord{modelId, states, awakenState})}};
     EXPECT_EQ(IsShowCollectionRedPoint(), isRed) << modelId << " " << states.size() << " " << awakenState;
   }
 }
@@ -164,7 +163,7 @@ TEST_F(HeroRedPointTest, FreeHeroesOfLowQualityCanBeComposed) {
 
 TEST_F(HeroRedPointTest, EmptySlotsAndHeroesThatCanBeWon) {
   const std::int64_t now = host::clocks.serverTime;
-  const auto slot = MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{1, 0, now});
+  const auto slot = MakeRef(SymbiosisSlotRecord{1, 0, now});
   gHeroData.symbiosisCache[1] = slot;
   EXPECT_FALSE(IsShowSymbiosisRedPoint());
   slot->endTime = now - 1;

@@ -30,11 +30,9 @@ struct HeroSkinsTest : GameTest {
     Text("bufftype_desc_1094", "Attack");
     Text("bufftype_desc_1008", " attack");
   }
-  static Ref<HeroSkinRecord> Own(std::int64_t id, int level) {
-    return MakeRef<HeroSkinRecord>(HeroSkinRecord{id, level});
-  }
+  static Ref<HeroSkinRecord> Own(std::int64_t id, int level) { return MakeRef(HeroSkinRecord{id, level}); }
   static std::int64_t Wearing(std::int64_t skinId, std::int64_t modelId) {
-    return GetHeroCurSkinId(MakeRef<HeroRecord>(HeroRecord{.modelId = modelId, .skinId = skinId}));
+    return GetHeroCurSkinId(MakeRef(HeroRecord{.modelId = modelId, .skinId = skinId}));
   }
 };
 
@@ -110,8 +108,7 @@ TEST_F(HeroSkinsTest, OnlyTheDefaultLookChangesWithTheWeapon) {
   Config("ct_hero", "id,exclusive_star\n1001,5");
   Config("ct_hero_exclusive_weapon", "id,hero_id,level,skin_model\n1,1001,1,tank_gold.ani");
   const auto look = [](std::int64_t skinId, int star, int weaponLvl) {
-    return GetHeroSkinAni(
-        MakeRef<HeroRecord>(HeroRecord{.modelId = 1001, .star = star, .skinId = skinId, .weaponLvl = weaponLvl}));
+    return GetHeroSkinAni(MakeRef(HeroRecord{.modelId = 1001, .star = star, .skinId = skinId, .weaponLvl = weaponLvl}));
   };
   EXPECT_EQ(look(0, 5, 1), "tank_gold.ani");
   EXPECT_EQ(look(32, 5, 1), "tank_gold.ani");

@@ -99,12 +99,11 @@ struct HeroAttributesTest : HeroStatsTest {
            "1,8,1,1,10,1093|1094|1093,20|3|1\n2,8,1,2,-50,1093,40\n3,8,2,7,5,1094,6\n4,8,4,1,500,1093,1000\n"
            "5,9,1,1,10,1093,20");
   }
-  static Ref<HeroRecord> Hero() { return MakeRef<HeroRecord>(HeroRecord{.heroId = 8, .modelId = 8, .star = 5}); }
+  static Ref<HeroRecord> Hero() { return MakeRef(HeroRecord{.heroId = 8, .modelId = 8, .star = 5}); }
   static void Wear(HeroRecord& hero, const std::vector<int>& qualities) {
     for (std::size_t i = 0; i < qualities.size(); ++i) {
       const int id = static_cast<int>(i) + 1;
-      gEquipData.equipsCache[id] =
-          MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = id, .cfgId = 1, .quality = qualities[i]});
+      gEquipData.equipsCache[id] = MakeRef(HeroEquipRecord{.id = id, .cfgId = 1, .quality = qualities[i]});
       hero.equips[id] = id;
     }
   }

@@ -11,7 +11,7 @@
 namespace {
 
 Ref<SymbiosisSlotRecord> Slot(int slot, std::int64_t heroId = 0, std::int64_t endTime = 0) {
-  return MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{slot, heroId, endTime});
+  return MakeRef(SymbiosisSlotRecord{slot, heroId, endTime});
 }
 
 struct SymbiosisTest : GameTest {
@@ -22,7 +22,7 @@ struct SymbiosisTest : GameTest {
     Config("ct_new_buildings", "id,hero_level_cap,hero_stage_cap\n501,10|20,1|2\n502,60|70,6|7");
     DataPlayer.nation = 1;
     for (const std::int64_t id : {1, 2, 3}) {
-      UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = 10, .level = 5, .stage = 2}));
+      UpdateOneHeroData(MakeRef(HeroRecord{.heroId = id, .modelId = 10, .level = 5, .stage = 2}));
     }
   }
   static std::string State(std::int64_t heroId) {
@@ -57,8 +57,8 @@ TEST_F(SymbiosisTest, AHeroRisesInASlotAndFallsBackBehindIt) {
 
   // An awakened book raises the caps, and the heroes come anew.
   Config("ct_hero_config", "id,value\n15,5\n16,1\n24,1");
-  UpdateOneCollectionData(MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = 10, .awakenState = 2}));
-  UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 1, .modelId = 10, .level = 5, .stage = 2}));
+  UpdateOneCollectionData(MakeRef(HeroBookRecord{.modelId = 10, .awakenState = 2}));
+  UpdateOneHeroData(MakeRef(HeroRecord{.heroId = 1, .modelId = 10, .level = 5, .stage = 2}));
   EXPECT_EQ(State(1), "65 7 in");
 
   server.Reply<SymbiosisSlotDownRequest>({Slot(2, 0, 99)});
@@ -97,9 +97,9 @@ TEST_F(SymbiosisTest, APushMovesHeroesInAndOut) {
 
 TEST_F(SymbiosisTest, WoundsComeByPushAndAreHealed) {
   const std::int64_t now = host::clocks.serverTime / 1000;
-  server.Push(HeroWoundPush{1, {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{1, now, 600, 0.5})}});
-  server.Push(EliteWoundPush{2, {MakeRef<WoundedEliteRecord>(WoundedEliteRecord{41, now, 600})}});
-  server.Push(HeroWoundPush{3, {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{2, now, 600, 0.5})}});
+  server.Push(HeroWoundPush{1, {MakeRef(WoundedHeroRecord{1, now, 600, 0.5})}});
+  server.Push(EliteWoundPush{2, {MakeRef(WoundedEliteRecord{41, now, 600})}});
+  server.Push(HeroWoundPush{3, {MakeRef(WoundedHeroRecord{2, now, 600, 0.5})}});
   Settle();
   EXPECT_TRUE(CheckIsWoundHero(1));
   EXPECT_FALSE(CheckIsWoundHero(2));

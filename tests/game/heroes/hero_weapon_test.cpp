@@ -28,8 +28,7 @@ struct HeroWeaponTest : GameTest {
     DataPlayer.id = 77;
   }
   static Ref<HeroRecord> Own(int star, int weaponLvl) {
-    const auto hero =
-        MakeRef<HeroRecord>(HeroRecord{.heroId = 1001, .modelId = 1001, .star = star, .weaponLvl = weaponLvl});
+    const auto hero = MakeRef(HeroRecord{.heroId = 1001, .modelId = 1001, .star = star, .weaponLvl = weaponLvl});
     UpdateOneHeroData(hero);
     return hero;
   }
@@ -132,7 +131,7 @@ TEST_F(HeroWeaponTest, TheLevelCountsThoughAPushHasTakenTheFragments) {
   const auto hero = Own(5, 1);
   Hold(10, 0);
   RequestHeroWeaponUp(hero, 1);
-  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kOwn, 0}));
+  UpdateOneItem(MakeRef(ItemRecord{kOwn, 0}));
   Settle();
   EXPECT_EQ(hero->weaponLvl, 2);
 }
@@ -140,7 +139,7 @@ TEST_F(HeroWeaponTest, TheLevelCountsThoughAPushHasTakenTheFragments) {
 TEST_F(HeroWeaponTest, AnUnlockedWeaponIsCelebratedAndSeenInTheCity) {
   const auto hero = Own(5, 0);
   Hold(20, 0);
-  GetPlayerGarrisonHeroList({MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 11, .defenseHeroId = 1001})});
+  GetPlayerGarrisonHeroList({MakeRef(HeroCampRecord{.bid = 11, .defenseHeroId = 1001})});
   std::int64_t redrawn = 0;
   EventManager.Listen(EVENT_TYPE::e_event_change_hero, [&](const Event& event) {
     const auto* command = event.As<event_change_hero>();

@@ -23,7 +23,7 @@ struct RecruitTest : GameTest {
   }
 
   static Ref<RecruitPoolRecord> Pool(int id, int freeTimes = 0, std::int64_t refreshTime = 0) {
-    return MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = id, .freeTimes = freeTimes, .refreshTime = refreshTime});
+    return MakeRef(RecruitPoolRecord{.id = id, .freeTimes = freeTimes, .refreshTime = refreshTime});
   }
   static std::string Ids(const std::vector<Ref<ConfigRow>>& rows) {
     std::string ids;
@@ -112,7 +112,7 @@ TEST_F(RecruitTest, OtherRedPoints) {
   EXPECT_FALSE(UpdateRecruitLimitIsRed());
   Config("ct_activity", "activity_id,module_id\n5,36");
   gActivityData.activities[5] =
-      MakeRef<ActivityRecord>(ActivityRecord{.activityId = 5, .duration = -1, .endTime = -1, .showRed = true});
+      MakeRef(ActivityRecord{.activityId = 5, .duration = -1, .endTime = -1, .showRed = true});
   EXPECT_TRUE(UpdateRecruitLimitIsRed());
 }
 
@@ -140,10 +140,10 @@ TEST_F(RecruitTest, EventsRewardDrawsStepByStep) {
                {{2, 3}, 29, false, false},    {{2, 3}, 30, false, true},  {{3}, 10, false, true},
                {{2, 3, 1}, 99, false, false}, {{2, 3, 1}, 99, true, true}};
   for (const auto& test : cases) {
-    UpdateSRecruitInfo({MakeRef<SRecruitRecord>(SRecruitRecord{4, 2, test.progress, test.claimed, test.isFree})});
+    UpdateSRecruitInfo({MakeRef(SRecruitRecord{4, 2, test.progress, test.claimed, test.isFree})});
     EXPECT_EQ(GetSRecruitRed(4), test.isRed) << test.claimed.size() << " claimed, " << test.progress << " draws";
   }
-  UpdateSRecruitInfo({MakeRef<SRecruitRecord>(SRecruitRecord{.id = 5})});
+  UpdateSRecruitInfo({MakeRef(SRecruitRecord{.id = 5})});
   EXPECT_TRUE(GetSRecruitInfo(4));
 }
 

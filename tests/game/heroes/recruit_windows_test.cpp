@@ -161,7 +161,7 @@ TEST_F(RecruitWindowsTest, RareOrdersAreSoldForDiamonds) {
          "1,1,\"150240001,1\",11,1,0,0,1\n2,1,\"150240001,1\",1,1,9,9,1\n3,5,\"150240001,10\",11,1,99,99,-1\n"
          "4,5,\"150130001,1\",11,1,5,5,1");
   server.On<ShopBuyRequest>(
-      [](const auto&) { return ShopAwardReply{MakeRef<Award>(Award{.items = {{.itemId = kRare, .count = 1}}})}; });
+      [](const auto&) { return ShopAwardReply{MakeRef(Award{.items = {{.itemId = kRare, .count = 1}}})}; });
   OpenPool(2);
   EXPECT_EQ(Button("yici"), "{T=rich/btn_consume_11_recruit_high.png}{C=#ef201a} X1");
   Tap("yici");
@@ -265,7 +265,7 @@ TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
   EXPECT_FALSE(IsOpen("heroes_reward"));
 
   // A late answer is booked, whatever window is open by then.
-  server.Reply<RecruitRequest>({MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}}), {}, {}});
+  server.Reply<RecruitRequest>({MakeRef(Award{.items = {{.itemId = kCard, .count = 1}}}), {}, {}});
   server.Hold<RecruitRequest>();
   Tap("yici");
   Close("heroes_recruit");
@@ -314,7 +314,7 @@ TEST_F(RecruitWindowsTest, AClaimedRewardLeavesItsTabToo) {
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n13,1,1,1");
   Config("ct_hero_recruit", "id,required_item\n4,150350001");
   Config("ct_hero_recruit_sp_progress", "id,recruit_type,round,times,reward\n41,4,\"1,9\",10,\"500,1\"");
-  UpdateSRecruitInfo({MakeRef<SRecruitRecord>(SRecruitRecord{.id = 4, .round = 1, .progress = 10})});
+  UpdateSRecruitInfo({MakeRef(SRecruitRecord{.id = 4, .round = 1, .progress = 10})});
   server.On<SRecruitRewardRequest>([](const auto& request) {
     const SRecruitRecord claimed{.id = 4, .round = 1, .progress = 10, .claimed = {request.id}};
     return SRecruitRewardReply{MakeRef<Award>(), MakeRef<SRecruitRecord>(claimed)};
@@ -335,7 +335,7 @@ TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
   Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost\n4,150350001,1,10");
   Config("ct_hero_recruit_sp_progress", "id,recruit_type,round,times,reward\n41,4,1,10,\"500,1\"");
   Config("ct_hero_recruit_sp_unlock", "id,recruit_type,order,hero_id\n1,4,1,7\n2,4,2,8");
-  UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 4}));
+  UpdateRecruitInfo(MakeRef(RecruitPoolRecord{.id = 4}));
   after = {.id = 4};
   SRecruitRecord event{.id = 4, .round = 1};
   UpdateSRecruitInfo({MakeRef<SRecruitRecord>(event)});
@@ -369,7 +369,7 @@ TEST_F(RecruitWindowsTest, AFreeEventDrawIsFreeOnce) {
   constexpr std::int64_t kTicket = 150350001;
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n13,1,1,1");
   Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost\n4,150350001,1,10");
-  UpdateSRecruitInfo({MakeRef<SRecruitRecord>(SRecruitRecord{.id = 4, .round = 1, .isFree = true})});
+  UpdateSRecruitInfo({MakeRef(SRecruitRecord{.id = 4, .round = 1, .isFree = true})});
   after = {.id = 4};
   server.Refuse<RecruitStateRequest>();  // only the draws are answered
   Own(kTicket, 13);
@@ -475,7 +475,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   award = MakeRef<Award>();
   for (int i = 0; i < 7; ++i) award->items.push_back({.itemId = kCard, .count = i == 0 ? 10 : 9});
   for (const int id : {71, 72, 81}) {
-    award->heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id / 10, .star = 2}));
+    award->heroes.push_back(MakeRef(HeroRecord{.heroId = id, .modelId = id / 10, .star = 2}));
   }
   Open(HeroesRewardParam{1, award});
   EXPECT_EQ(gHeroData.heroes.size(), 3u);
@@ -515,9 +515,9 @@ TEST_F(RecruitWindowsTest, ThePageMayHaveChangedBehindTheResults) {
   Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost,multi_times,free_time\n4,150240001,1,10,10,-1");
   Own(kCommon, 10);
   OpenPool(1);
-  Open(HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
+  Open(HeroesRewardParam{1, MakeRef(Award{.items = {{.itemId = kCard, .count = 1}}})});
   Open(HeroesRecruitParam{4});
-  Open(HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
+  Open(HeroesRewardParam{1, MakeRef(Award{.items = {{.itemId = kCard, .count = 1}}})});
   Tap("duoci");
   Run(2);
   EXPECT_TRUE(Drawn().empty());
@@ -525,8 +525,7 @@ TEST_F(RecruitWindowsTest, ThePageMayHaveChangedBehindTheResults) {
 }
 
 TEST_F(RecruitWindowsTest, OddResultsAreBookedAll) {
-  Open(HeroesRewardParam{
-      1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}, {.itemId = kRare, .count = 1}}})});
+  Open(HeroesRewardParam{1, MakeRef(Award{.items = {{.itemId = kCard, .count = 1}, {.itemId = kRare, .count = 1}}})});
   EXPECT_EQ(GetItemNum(kCard) + GetItemNum(kRare), 2);
   Run(3);
   TapOutside();

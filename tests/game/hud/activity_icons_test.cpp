@@ -42,8 +42,7 @@ class ActivityIconsTest : public HudTest {
   }
   void Start(std::int64_t id, std::int64_t duration = -1) {
     const double end = duration == -1 ? -1 : static_cast<double>(host::clocks.serverTime / 1000 + duration);
-    gActivityData.activities[id] =
-        MakeRef<ActivityRecord>(ActivityRecord{.activityId = id, .duration = duration, .endTime = end});
+    gActivityData.activities[id] = MakeRef(ActivityRecord{.activityId = id, .duration = duration, .endTime = end});
   }
   Ref<Node> Icon(int slot) const { return hud->root->At("right_top/activity_icons/icon_anim" + std::to_string(slot)); }
   std::vector<std::string> Shown() const {
@@ -71,7 +70,7 @@ TEST_F(ActivityIconsTest, SomeNeedMoreThanAnOpenFunction) {
   ShowIcons(functions);
   EXPECT_EQ(Shown(), std::vector<std::string>());
   for (const int left : {95, 90}) {  // seconds
-    gActivityData.facConditionGift.push_back(MakeRef<ConditionGiftRecord>(
+    gActivityData.facConditionGift.push_back(MakeRef(
         ConditionGiftRecord{.maxNum = 1, .endTime = static_cast<double>(host::clocks.serverTime / 1000 + left)}));
   }
   gPlayerData.isPayRebatOpen = true;

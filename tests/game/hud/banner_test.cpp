@@ -15,8 +15,7 @@ class BannerTest : public HudTest {
            "id,is_show,type,target_id,show_days,order,pic,banner_key\n1,1,2,7,,2,war.png,war\n2,1,1,40,,1,login.png,"
            "login\n"
            "3,1,2,23,,3,maze.png,maze\n4,0,2,23,,4,,");
-    gActivityData.activities[9] =
-        MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
+    gActivityData.activities[9] = MakeRef(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
     DataPlayer.level = 5;
     Show();
   }

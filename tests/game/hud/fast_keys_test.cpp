@@ -43,7 +43,7 @@ class FastKeysTest : public HudTest {
   Ref<Node> Key(int position) const { return Part("left_center")->At("fast_btn" + std::to_string(position)); }
   void AddRally(std::int64_t id) {
     const std::int64_t now = host::clocks.serverTime / 1000;
-    const auto rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = id, .state = 1});
+    const auto rally = MakeRef(RallyRecord{.rallyId = id, .state = 1});
     rally->gve = {1, now, now + 100};
     std::vector<std::int64_t> joined = GetMyJoinRallys();
     joined.push_back(id);
@@ -128,7 +128,7 @@ TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
   gOreData.isHasDoubleReminder = true;
   gOreData.beAttackedReminder = MinePlunderedRecord{2, 50};
   for (const int type : {1, 2}) {
-    gExpeditionData.passData[type] = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = 2});
+    gExpeditionData.passData[type] = MakeRef(ExpeditionPassRecord{.type = type, .sweep = 2});
   }
   gCorpsBattleData.matchEndReminderData.emplace();
   EXPECT_EQ(Reminders(), "4");
@@ -142,8 +142,7 @@ TEST_F(FastKeysTest, EachReminderShowsOnce) {
   gOreData.beAttackedReminder = MinePlunderedRecord{2, 50};
   Text("loc_guide_expedition_times", "{0} times");
   for (const int type : {1, 2}) {  // the first one that has some left
-    gExpeditionData.passData[type] =
-        MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = type + 3});
+    gExpeditionData.passData[type] = MakeRef(ExpeditionPassRecord{.type = type, .sweep = type + 3});
   }
   gCorpsBattleData.isHasReadyStageReminder = true;
   gCorpsBattleData.fightStageReminderData.emplace();

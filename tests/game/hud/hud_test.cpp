@@ -26,7 +26,7 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   Show();
   Settle();
   gPlayerData.zoneDay = 7;
-  gPlayerData.recruitInfo = {MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 3, .todayRecruitTimes = 50})};
+  gPlayerData.recruitInfo = {MakeRef(RecruitPoolRecord{.id = 3, .todayRecruitTimes = 50})};
   gBattleData.warLordData = WarLordRecord{.count = 5};
   int heard = 0, heardWithList = 0;
   EventManager.Listen(e_event_type_span_day_time_stamp, [&](const Event&) { heard = gPlayerData.zoneDay; });
@@ -53,7 +53,7 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
 
 TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) {
   const auto use = [](int times) {
-    gPlayerData.recruitInfo = {MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 3, .todayRecruitTimes = times})};
+    gPlayerData.recruitInfo = {MakeRef(RecruitPoolRecord{.id = 3, .todayRecruitTimes = times})};
   };
   const auto getUsed = [] { return gPlayerData.recruitInfo[0]->todayRecruitTimes; };
   gPlayerData.zoneDay = 7;

@@ -18,10 +18,9 @@ class InvasionTest : public HudTest {
     Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::invade));
     Config("ct_slg_invasion_wave", "id,wait_time\n4,600\n5,60");
     record_ = {.state = "INVADING", .wave = 3, .waveTime = kWave * 1000};
-    gActivityData.activities[9] =
-        MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
+    gActivityData.activities[9] = MakeRef(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
     server.On<ActivityDetailRequest>([this](const ActivityDetailRequest& request) {
-      const auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = request.activityId, .duration = -1});
+      const auto activity = MakeRef(ActivityRecord{.activityId = request.activityId, .duration = -1});
       if (!record_.state.empty()) activity->slgInvasion = MakeRef<InvasionRecord>(record_);
       return ActivityDetailReply{.activities = activity};
     });

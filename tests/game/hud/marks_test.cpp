@@ -30,7 +30,7 @@ TEST_F(MarksTest, TheBagCountsWhatIsNew) {
   Show();
   EXPECT_EQ(Badge(Part("cangkuAnim")), "");
   for (int item = 1; item <= 3; ++item) {
-    UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = item, .count = 1, .status = item % 3}));
+    UpdateOneItem(MakeRef(ItemRecord{.itemId = item, .count = 1, .status = item % 3}));
   }
   EXPECT_EQ(Badge(Part("cangkuAnim")), "2");
   for (const auto& item : gPlayerData.items) item->status = 0;
@@ -42,8 +42,8 @@ TEST_F(MarksTest, TheRadarCountsFinishedTasks) {
   Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::radae) + ",1,1");
   Show();
   EXPECT_EQ(Badge(Part("radar_anim")), "");
-  ArdarUpdateTaskData({MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 1, .isCompleted = true}),
-                       MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 2})});
+  ArdarUpdateTaskData(
+      {MakeRef(RadarTaskRecord{.taskId = 1, .isCompleted = true}), MakeRef(RadarTaskRecord{.taskId = 2})});
   EXPECT_EQ(Badge(Part("radar_anim")), "1");
 }
 
@@ -140,7 +140,7 @@ TEST_F(MarksTest, FreeDrawsCountAmongTheQueues) {
   Show();
   const auto before = std::stoi(Part("worker_anim/reddot/amount")->getString());
   for (const int pool : {1, 2}) {
-    UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = pool, .freeTimes = 1}));
+    UpdateRecruitInfo(MakeRef(RecruitPoolRecord{.id = pool, .freeTimes = 1}));
   }
   PostEvent(e_event_trigger_event_hero_recruit_success);
   EXPECT_TRUE(Part("cards_anim")->At("reddot")->isVisible());

@@ -394,7 +394,7 @@ TEST_F(ResourcesBarTest, ItsButtonsSellAndExplain) {
   EXPECT_FALSE(At("rare_recruit_anim/plus_anim")->isVisible());
   tapped("rare_recruit_anim/gaochou_button");
   EXPECT_FALSE(IsOpen("heroes_recruit_diamond"));
-  UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 2}));
+  UpdateRecruitInfo(MakeRef(RecruitPoolRecord{.id = 2}));
   bar->UpdateViewSkin("recruit");
   tapped("rare_recruit_anim/plus_anim/goumai_button");
   EXPECT_TRUE(IsOpen("heroes_recruit_diamond"));

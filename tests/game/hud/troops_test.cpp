@@ -23,7 +23,7 @@ class TroopsTest : public HudTest {
     march->line = {{1, 2}, {30, 40}};
     gSLGData.march[march->id] = march;
     gSLGData.troop[troopId] =
-        MakeRef<SLGTroopData>(SLGTroopData{.troopId = troopId, .marchId = march->id, .state = std::string(state)});
+        MakeRef(SLGTroopData{.troopId = troopId, .marchId = march->id, .state = std::string(state)});
     return march;
   }
   Ref<Node> Slot(int slot) const { return Part("slg_team_anim")->At("team_anim" + std::to_string(slot)); }
@@ -33,7 +33,7 @@ class TroopsTest : public HudTest {
     for (const int card : cards) {
       month->detail.push_back({.cardId = card, .isShow = true, .expireTime = host::clocks.serverTime + 100'000});
     }
-    const auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
+    const auto activity = MakeRef(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
     activity->monthCard = month;
     gActivityData.activities[9] = activity;
   }

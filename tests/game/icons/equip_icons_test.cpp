@@ -10,7 +10,7 @@ struct EquipIconsTest : GameTest {
     Config("ct_hero_equipment", "id,advanced,icon\n1,0,rifle.png\n2,1,sight.png");
     Config("ct_hero", "id,quality\n7,5");
     Text("loc_hero_level", "Lv. {0}");
-    gHeroData.heroesCache[70] = MakeRef<HeroRecord>(HeroRecord{.heroId = 70, .modelId = 7});
+    gHeroData.heroesCache[70] = MakeRef(HeroRecord{.heroId = 70, .modelId = 7});
   }
 
   std::string Picture(const char* part) { return icon->At(part)->getTextureName(); }

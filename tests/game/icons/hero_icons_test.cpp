@@ -74,7 +74,7 @@ TEST_F(HeroIconsTest, QualitiesStarsAndTalents) {
   EXPECT_EQ(GetHeroAwakeTalentIconSkin(1, 4, false), "grey1");
   EXPECT_EQ(GetHeroAwakeTalentIconSkin(4, 3, true), "2");
   EXPECT_FALSE(GetHeroIsAwakeByHeroData({}));
-  EXPECT_TRUE(GetHeroIsAwakeByHeroData(MakeRef<HeroRecord>(HeroRecord{.awakes = {{4, 1}}})));
+  EXPECT_TRUE(GetHeroIsAwakeByHeroData(MakeRef(HeroRecord{.awakes = {{4, 1}}})));
 }
 
 }  // namespace

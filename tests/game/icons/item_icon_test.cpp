@@ -26,7 +26,7 @@ class ItemIconTest : public GameTest {
   }
 
   void Own(std::int64_t id, std::int64_t count) {
-    const auto record = MakeRef<ItemRecord>(ItemRecord{id, count, 0});
+    const auto record = MakeRef(ItemRecord{id, count, 0});
     gPlayerData.items = {record};
     gPlayerData.itemsCache = {{id, record}};
   }

@@ -20,7 +20,7 @@ struct AwardTest : GameTest {
   }
   ~AwardTest() override { ClearHeroData(); }
 
-  static Ref<HeroRecord> Hero(std::int64_t id) { return MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id}); }
+  static Ref<HeroRecord> Hero(std::int64_t id) { return MakeRef(HeroRecord{.heroId = id, .modelId = id}); }
   static void Own(std::int64_t id) {
     const auto hero = Hero(id);
     gHeroData.heroes.push_back(hero);
@@ -29,7 +29,7 @@ struct AwardTest : GameTest {
 };
 
 TEST_F(AwardTest, ItemsAndResourcesAreBookedAndListed) {
-  const auto award = MakeRef<Award>(Award{
+  const auto award = MakeRef(Award{
       .items = {{1001, 2}, {1002, 0}},
       .resources = {{TRBResourceType::GOLD, 10},
                     {TRBResourceType::DIAMOND, 50},
@@ -59,7 +59,7 @@ TEST_F(AwardTest, ItemsAndResourcesAreBookedAndListed) {
 
 TEST_F(AwardTest, HeldHeroesBecomeFragmentsWhenAskedTo) {
   for (const std::int64_t id : {301, 302, 303, 304}) Own(id);  // only the first has fragments
-  const auto award = MakeRef<Award>(Award{.heroes = {Hero(301), Hero(302), Hero(303), Hero(304)}});
+  const auto award = MakeRef(Award{.heroes = {Hero(301), Hero(302), Hero(303), Hero(304)}});
   HandleRewardData(award);
   EXPECT_TRUE(gPlayerData.items.empty());
   EXPECT_EQ(CountPosted(kItems), 0);
@@ -75,7 +75,7 @@ TEST_F(AwardTest, HeldHeroesBecomeFragmentsWhenAskedTo) {
 
 // A window that is told of the change releases the reply that it kept.
 TEST_F(AwardTest, AnAwardIsBookedWholeWhoeverLetsGoOfIt) {
-  Ref<Award> held = MakeRef<Award>(Award{.items = {{1001, 2}}, .resources = {{TRBResourceType::GOLD, 10}}});
+  Ref<Award> held = MakeRef(Award{.items = {{1001, 2}}, .resources = {{TRBResourceType::GOLD, 10}}});
   held->resources.push_back({TRBResourceType::WOOD, 20});
   EventManager.Listen(EVENT_TYPE::e_event_fly_resource_item, [&](const Event&) { held.reset(); });
   HandleRewardData(held);

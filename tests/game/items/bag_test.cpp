@@ -47,14 +47,13 @@ class BagTest : public GameTest {
 
   void OpenEquipment() { Config("ct_function_unlock", "ID,open,unlock,unlock_para\n19,1,1,1"); }
   static Ref<ItemRecord> Item(std::int64_t id, std::int64_t count, int status = 0) {
-    return MakeRef<ItemRecord>(ItemRecord{id, count, status});
+    return MakeRef(ItemRecord{id, count, status});
   }
   static Ref<CorpsItemRecord> Gift(std::int64_t id, std::int64_t endTime, std::int64_t count = 1) {
-    return MakeRef<CorpsItemRecord>(
-        CorpsItemRecord{.id = id, .itemId = 30, .count = count, .expireTime = endTime * 1000});
+    return MakeRef(CorpsItemRecord{.id = id, .itemId = 30, .count = count, .expireTime = endTime * 1000});
   }
   static Ref<HeroEquipRecord> Piece(std::int64_t id, std::int64_t cfgId, int lvl, std::int64_t heroId = 0) {
-    return MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = id, .cfgId = cfgId, .lvl = lvl, .heroId = heroId});
+    return MakeRef(HeroEquipRecord{.id = id, .cfgId = cfgId, .lvl = lvl, .heroId = heroId});
   }
 
   Ref<WindowBase> Bag() { return Window("player_bag") ? Window("player_bag") : Open("player_bag"); }
@@ -227,7 +226,7 @@ TEST_F(BagTest, AnUnknownItemDoesNotHideTheOthers) {
 TEST_F(BagTest, WhatIsSentIsWhatLeavesTheBag) {
   server.Hold<UseItemRequest>();
   server.Reply<UseItemRequest>(
-      {.award = MakeRef<Award>(Award{.items = {{20, 1}}, .resources = {{TRBResourceType::GOLD, 300'000}}})});
+      {.award = MakeRef(Award{.items = {{20, 1}}, .resources = {{TRBResourceType::GOLD, 300'000}}})});
   UpdatePlayerItems({Item(1, 10)});
   Choose(0, 1);
   for (int i = 0; i < 2; ++i) Tap("add");
@@ -279,7 +278,7 @@ TEST_F(BagTest, ResourcesThatDoNotFitAreAskedAbout) {
 TEST_F(BagTest, AChoiceBoxGivesWhatThePlayerChooses) {
   Config("ct_reward_bag",
          "id,drop_bag_id,reward_type,drop_prop_id,number,reward_num\n1,77,1,1,1,2\n2,77,1,2,1,2\n3,77,1,20,1,2");
-  server.Reply<UseItemRequest>({.award = MakeRef<Award>(Award{.items = {{2, 4}}})});
+  server.Reply<UseItemRequest>({.award = MakeRef(Award{.items = {{2, 4}}})});
   Use(3, 0, 1);
   ASSERT_TRUE(IsOpen("box_select_window"));
   Tap("jia");

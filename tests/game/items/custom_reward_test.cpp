@@ -53,7 +53,7 @@ class CustomRewardTest : public GameTest {
 
 TEST_F(CustomRewardTest, EverythingIsShownInItsOrder) {
   Award award = MakeItems(1);
-  award.heroes = {MakeRef<HeroRecord>(HeroRecord{.heroId = 1, .modelId = 7, .star = 2})};
+  award.heroes = {MakeRef(HeroRecord{.heroId = 1, .modelId = 7, .star = 2})};
   award.resources = {{TRBResourceType::GOLD, 0}, {TRBResourceType::GOLD, 500}};
   award.exp = 20;
   const auto window = Show(award);

@@ -46,7 +46,7 @@ class ItemSpeedupTest : public GameTest {
 
   static void Own(const std::map<std::int64_t, std::int64_t>& items) {
     std::vector<Ref<ItemRecord>> records;
-    for (const auto& [id, count] : items) records.push_back(MakeRef<ItemRecord>(ItemRecord{id, count}));
+    for (const auto& [id, count] : items) records.push_back(MakeRef(ItemRecord{id, count}));
     UpdatePlayerItems(records);
   }
   // A job with this many seconds left.
@@ -71,7 +71,7 @@ class ItemSpeedupTest : public GameTest {
   }
   // The second symbiosis slot, which cools for this many seconds.
   static Ref<SymbiosisSlotRecord> Slot(std::int64_t rest) {
-    return MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 2, .endTime = kNow + rest * 1000});
+    return MakeRef(SymbiosisSlotRecord{.slot = 2, .endTime = kNow + rest * 1000});
   }
   void CoolSlot() {
     server.Reply<SymbiosisInfoRequest>({.slots = {Slot(3600)}});
@@ -377,7 +377,7 @@ TEST_F(ItemSpeedupTest, ASlotIsPaidOnceAndTheBubblesItemsFollow) {
 }
 
 TEST_F(ItemSpeedupTest, WhatWaitedForARefusedSpeedUpIsForgotten) {
-  const auto other = MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 3, .endTime = kNow + 1000});
+  const auto other = MakeRef(SymbiosisSlotRecord{.slot = 3, .endTime = kNow + 1000});
   server.Reply<SymbiosisInfoRequest>({.slots = {Slot(3600), other}});
   RequestHeroSymbiosisInfo();
   Settle();

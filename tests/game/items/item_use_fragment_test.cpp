@@ -26,12 +26,12 @@ class ItemUseFragmentTest : public GameTest {
   }
 
   Ref<WindowBase> OpenWith(std::int64_t fragments) {
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kFragments, fragments})});
+    UpdatePlayerItems({MakeRef(ItemRecord{kFragments, fragments})});
     return Open(ItemUseFragmentParam{kFragments});
   }
   std::string Num() { return LabelOf(Window("item_use_fragment"), "num_label"); }
   static Ref<HeroRecord> Hero(std::int64_t id, std::int64_t modelId, int star) {
-    return MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = modelId, .star = star});
+    return MakeRef(HeroRecord{.heroId = id, .modelId = modelId, .star = star});
   }
 };
 
@@ -75,11 +75,11 @@ TEST_F(ItemUseFragmentTest, WhatCannotBeMadeIsNotAskedFor) {
 }
 
 TEST_F(ItemUseFragmentTest, NewHeroesArePresentedOneAfterTheOther) {
-  UpdateHeroCollectionData({MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = 8})});
+  UpdateHeroCollectionData({MakeRef(HeroBookRecord{.modelId = 8})});
   auto& factory = SceneManager.GetWindowFactory().callbackOnCreateWindow;
   factory = [others = factory](int id) { return id == 405 ? Ref<WindowBase>(MakeRef<ShownHero>()) : others(id); };
-  server.Reply<UseItemRequest>({.award = MakeRef<Award>(Award{.heroes = {Hero(1, 7, 4), Hero(2, 7, 4), Hero(3, 8, 5),
-                                                                         Hero(4, 9, 3), Hero(5, 6, 4)}})});
+  server.Reply<UseItemRequest>(
+      {.award = MakeRef(Award{.heroes = {Hero(1, 7, 4), Hero(2, 7, 4), Hero(3, 8, 5), Hero(4, 9, 3), Hero(5, 6, 4)}})});
   gHeroData.capacity = 5;  // there is just room for them
   OpenWith(55);
   Tap("zuida");

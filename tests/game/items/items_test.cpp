@@ -22,11 +22,9 @@ struct ItemsTest : GameTest {
     Forget();
   }
 
-  static Ref<ItemRecord> Item(std::int64_t id, std::int64_t count) {
-    return MakeRef<ItemRecord>(ItemRecord{id, count});
-  }
+  static Ref<ItemRecord> Item(std::int64_t id, std::int64_t count) { return MakeRef(ItemRecord{id, count}); }
   static Ref<CorpsItemRecord> Gift(std::int64_t id, std::int64_t expireTime) {
-    return MakeRef<CorpsItemRecord>(CorpsItemRecord{.id = id, .itemId = 1004, .expireTime = expireTime});
+    return MakeRef(CorpsItemRecord{.id = id, .itemId = 1004, .expireTime = expireTime});
   }
   // "1001x5 1005x1", in the order of the bag. Fails when the index tells something else.
   static std::string Bag() {
@@ -72,13 +70,13 @@ TEST_F(ItemsTest, ACountLeavesRoomToReckonWithWhateverTheServerSays) {
   };
   ModifyItemNum(1001, kMost);
   expectBounded();
-  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = 1001, .count = kMost}));
+  UpdateOneItem(MakeRef(ItemRecord{.itemId = 1001, .count = kMost}));
   expectBounded();
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 1001, .count = kMost})});
+  UpdatePlayerItems({MakeRef(ItemRecord{.itemId = 1001, .count = kMost})});
   expectBounded();
   ModifyItemNum(1001, -kMost);
   EXPECT_EQ(GetItemNum(1001), 0);
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 1001, .count = -kMost - 1})});
+  UpdatePlayerItems({MakeRef(ItemRecord{.itemId = 1001, .count = -kMost - 1})});
   EXPECT_FALSE(GetItemData(1001));
 }
 
@@ -135,7 +133,7 @@ TEST_F(ItemsTest, UsingAnItemCostsItOrItsPriceOnce) {
   EXPECT_EQ(GetItemNum(1001), 5);
   EXPECT_EQ(called, 0);
 
-  server.Reply<UseItemRequest>({MakeRef<Award>(Award{.items = {{1002, 1}}})});
+  server.Reply<UseItemRequest>({MakeRef(Award{.items = {{1002, 1}}})});
   use(false);
   EXPECT_EQ(Bag(), "1001x2 1005x1 1002x1");
   EXPECT_EQ(called, 1);
@@ -158,7 +156,7 @@ TEST_F(ItemsTest, BuyingCostsThePriceOnce) {
     Settle();
     EXPECT_FALSE(host::IsBusy());
   };
-  server.Reply<BuyItemRequest>({MakeRef<Award>(Award{.items = {{1002, 2}}})});
+  server.Reply<BuyItemRequest>({MakeRef(Award{.items = {{1002, 2}}})});
   buy();
   EXPECT_EQ(DataPlayer.diamond, 70);
   EXPECT_EQ(GetItemNum(1002), 2);
@@ -178,7 +176,7 @@ TEST_F(ItemsTest, AGiftCodeShowsAndBooksItsReward) {
   EXPECT_FALSE(IsOpen("custom_reward"));
   EXPECT_EQ(called, 0);
   server.On<GiftCodeRequest>([](const GiftCodeRequest& request) {
-    return ItemAwardReply{request.cdKey == "TANK" ? MakeRef<Award>(Award{.items = {{1002, 2}}}) : nullptr};
+    return ItemAwardReply{request.cdKey == "TANK" ? MakeRef(Award{.items = {{1002, 2}}}) : nullptr};
   });
   RequestExchangeReward("TANK", [&] { ++called; });
   Settle();

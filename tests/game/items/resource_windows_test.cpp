@@ -54,7 +54,7 @@ class ResourceNotEnoughTest : public GameTest {
   }
   static void Own(const std::map<std::int64_t, std::int64_t>& items) {
     std::vector<Ref<ItemRecord>> records;
-    for (const auto& [id, count] : items) records.push_back(MakeRef<ItemRecord>(ItemRecord{id, count}));
+    for (const auto& [id, count] : items) records.push_back(MakeRef(ItemRecord{id, count}));
     UpdatePlayerItems(records);
   }
   // "12x1 11x3": what is suggested, in the order of the window.

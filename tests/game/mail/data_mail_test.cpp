@@ -26,8 +26,7 @@ struct MailTest : GameTest {
 
   static Ref<MailRecord> Mail(std::int64_t id, int status = MailStatus::unread, int award = MailAwardStatus::none,
                               std::int64_t templateId = 2) {
-    return MakeRef<MailRecord>(
-        MailRecord{.mailId = id, .templateId = templateId, .status = status, .awardStatus = award});
+    return MakeRef(MailRecord{.mailId = id, .templateId = templateId, .status = status, .awardStatus = award});
   }
   void Load(const std::vector<MailListRecord>& mails) {
     server.Reply<MailLoadRequest>({mails});
@@ -156,8 +155,7 @@ TEST_F(MailTest, ClaimAllLeavesWhatItsTemplateTiesToALink) {
 TEST_F(MailTest, ARewardIsShownAndBookedOnce) {
   Load({{kSystem, {Mail(1, MailStatus::unread, MailAwardStatus::waiting)}}});
   const double gold = GetPlayerResource(1);
-  server.Reply<OptMailRequest>(
-      {MakeRef<Award>(Award{.items = {{1001, 3}}, .resources = {{TRBResourceType::GOLD, 50}}})});
+  server.Reply<OptMailRequest>({MakeRef(Award{.items = {{1001, 3}}, .resources = {{TRBResourceType::GOLD, 50}}})});
   Do(MailOperation::claim, 1);
   EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(1001), 3);
@@ -175,9 +173,9 @@ TEST_F(MailTest, ARewardIsShownAndBookedOnce) {
 }
 
 TEST_F(MailTest, AcceptingARecommendedAllianceJoinsIt) {
-  const auto alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 500, .name = "Wolves"});
+  const auto alliance = MakeRef(AllianceSimpleRecord{.alliId = 500, .name = "Wolves"});
   Text("loc_guild_join_successful_tips", "joined {0}");
-  server.Reply<CorpsInfoRequest>({.alliance = MakeRef<AllianceRecord>(AllianceRecord{.id = 500, .name = "Wolves"})});
+  server.Reply<CorpsInfoRequest>({.alliance = MakeRef(AllianceRecord{.id = 500, .name = "Wolves"})});
   Load({{kAlliance, {Mail(1, 0, 0, 77), Mail(2, 0, 0, 77)}}});
   OptMail2(kAlliance, 2, false, alliance);
   Settle();
@@ -198,7 +196,7 @@ TEST_F(MailTest, DamagedPushesDoNoHarm) {
   const auto mail = Mail(2, MailStatus::unread, MailAwardStatus::waiting, 77);
   mail->award = {.items = {{1001, 3}}, .resources = {{TRBResourceType::OIL, 5}}};
   mail->param = {"a", "b"};
-  mail->alliRecommend = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 5});
+  mail->alliRecommend = MakeRef(AllianceSimpleRecord{.alliId = 5});
   SendMutations(MailPush{MailListRecord{kSystem, {mail}}});
 }
 

@@ -13,8 +13,7 @@ TEST_F(GameTest, TheMailIconShowsWhileAMailIsUnreadOrHoldsAReward) {
       {MailStatus::refused, MailAwardStatus::none, false},
   };
   for (const auto& [status, awardStatus, shown] : cases) {
-    gMailData.mailDataCache = {{1, {}},
-                               {2, {MakeRef<MailRecord>(MailRecord{.status = status, .awardStatus = awardStatus})}}};
+    gMailData.mailDataCache = {{1, {}}, {2, {MakeRef(MailRecord{.status = status, .awardStatus = awardStatus})}}};
     EXPECT_EQ(CheckMailIconShow(), shown) << status << " " << awardStatus;
   }
   ClearMailData();

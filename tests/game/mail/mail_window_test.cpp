@@ -206,7 +206,7 @@ TEST_F(MailWindowTest, FullStoresAreAskedAboutFirst) {
 }
 
 TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
-  const auto alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 5, .name = "Wolves"});
+  const auto alliance = MakeRef(AllianceSimpleRecord{.alliId = 5, .name = "Wolves"});
   constexpr std::int64_t kLimit = 2 * kHour * kMs;
   const struct {
     int status;
@@ -279,7 +279,7 @@ TEST_F(MailWindowTest, AnInvasionListsTheBestFirst) {
   Text("loc_mail_content_invasion_report_end", "{0} {1}");
   const auto invasion = MakeRef<MailInvasionRecord>();
   for (const auto& [id, name] : {std::pair(1, "Ann"), std::pair(2, "Bob"), std::pair(3, "Cleo")}) {
-    invasion->players.push_back(MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = name}));
+    invasion->players.push_back(MakeRef(PlayerSimpleRecord{.playerId = id, .name = name}));
   }
   invasion->score = {{1, 30}, {2, 50}};
   Add(kSystem, {.mailId = 1, .templateId = 80, .status = 1, .invasion = invasion});
@@ -298,7 +298,7 @@ TEST_F(MailWindowTest, TemplatesFillTheirTexts) {
   Text("card", "card {0}");
   Text("week", "week {0}");
   Text("c19", "c {0}");
-  const auto alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 5, .name = "Wolves"});
+  const auto alliance = MakeRef(AllianceSimpleRecord{.alliId = 5, .name = "Wolves"});
   const struct {
     MailRecord mail;
     const char *inList, *title, *content;

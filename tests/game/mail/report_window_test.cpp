@@ -45,27 +45,23 @@ class ReportWindowTest : public GameTest {
   // The player's march 1 against march 2.
   static Ref<SLGReportRecord> Report(std::int64_t id, int rounds, bool isRobot = false) {
     SLGBattleReport battle{.attackerCaptainId = 1, .defenderCaptainId = 2, .winnerId = 1};
-    battle.player = {{kOwn, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kOwn, .name = "Me"})},
-                     {kEnemy, MakeRef<PlayerSimpleRecord>(
-                                  PlayerSimpleRecord{.playerId = kEnemy, .name = "wolves", .isRobot = isRobot})}};
+    battle.player = {{kOwn, MakeRef(PlayerSimpleRecord{.playerId = kOwn, .name = "Me"})},
+                     {kEnemy, MakeRef(PlayerSimpleRecord{.playerId = kEnemy, .name = "wolves", .isRobot = isRobot})}};
     SLGReportMarch own{.playerId = kOwn, .point = TilePoint{3, 4}};
-    own.hero = {
-        {1,
-         {.modelId = 3001, .level = 9, .maxHp = 10, .equips = {MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 1})}}},
-        {2, {.modelId = 3002}}};
+    own.hero = {{1, {.modelId = 3001, .level = 9, .maxHp = 10, .equips = {MakeRef(HeroEquipRecord{.cfgId = 1})}}},
+                {2, {.modelId = 3002}}};
     own.army = {{1, {.ctArmyId = 1, .count = 10, .maxCount = 12}}, {2, {.ctArmyId = 1, .count = 5, .maxCount = 5}}};
     battle.march = {{1, MakeRef<SLGReportMarch>(own)},
-                    {2, MakeRef<SLGReportMarch>(SLGReportMarch{.playerId = kEnemy, .hero = {{1, {.modelId = 3003}}}})}};
+                    {2, MakeRef(SLGReportMarch{.playerId = kEnemy, .hero = {{1, {.modelId = 3003}}}})}};
     for (int i = 0; i < rounds; ++i) battle.round.push_back(Round(i % 2 + 1));
-    return MakeRef<SLGReportRecord>(
-        SLGReportRecord{.reportId = id,
-                        .time = id * 1000,
-                        .cfgId = 1,
-                        .point = TilePoint{1, 2},
-                        .costEnergy = 0,
-                        .awardOrNot = "award",
-                        .award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 2000}}}),
-                        .report = MakeRef<SLGBattleReport>(battle)});
+    return MakeRef(SLGReportRecord{.reportId = id,
+                                   .time = id * 1000,
+                                   .cfgId = 1,
+                                   .point = TilePoint{1, 2},
+                                   .costEnergy = 0,
+                                   .awardOrNot = "award",
+                                   .award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 2000}}}),
+                                   .report = MakeRef<SLGBattleReport>(battle)});
   }
   static SLGReportEntry Entry(const std::string& pageType, int rounds) {
     const auto record = Report(1, rounds);
@@ -219,14 +215,14 @@ TEST_F(ReportWindowTest, WhatWasGatheredIsFetched) {
   Config("ct_item", "id,item_quality\n1001,3");
   Config("ct_prop", "id,prop_name\n1,gold");
   const auto haul = [](std::int64_t id, Award award) {
-    return MakeRef<SLGReportRecord>(SLGReportRecord{
+    return MakeRef(SLGReportRecord{
         .reportId = id, .time = id * 1000, .point = TilePoint{3, 4}, .award = MakeRef<Award>(std::move(award))});
   };
   const auto much = static_cast<std::int64_t>(GetPlayerMaxResource(1)) + 1;
   UpdateSLGResourceReport({haul(1, {.items = {{1001, 2}}}), haul(2, {.resources = {{TRBResourceType::GOLD, much}}}),
                            haul(3, {.resources = {{TRBResourceType::DIAMOND, 5}}})});
   server.On<SLGReportRewardRequest>([](const SLGReportRewardRequest& request) {
-    return SLGReportRewardReply{request.reportId == 1 ? MakeRef<Award>(Award{.items = {{1001, 2}}}) : Ref<Award>()};
+    return SLGReportRewardReply{request.reportId == 1 ? MakeRef(Award{.items = {{1001, 2}}}) : Ref<Award>()};
   });
   const auto window = Open(MailParam{.mailType = 3});
   Settle();

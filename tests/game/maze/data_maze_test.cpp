@@ -30,7 +30,7 @@ struct MazeTest : GameTest {
   }
 
   static void Know(std::int64_t id, std::int64_t hp = 0, bool block = false) {
-    UpdateMazeCell(MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = hp, .block = block}), {});
+    UpdateMazeCell(MakeRef(MazeCellRecord{.dataId = id, .cellRemainHp = hp, .block = block}), {});
   }
 };
 
@@ -86,9 +86,9 @@ TEST_F(MazeTest, ChangesWaitForTheBoard) {
   Login();
   UpdateMazeData({.id = 1, .mapId = 7});
   Forget();
-  const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Bea"});
+  const auto player = MakeRef(PlayerSimpleRecord{.name = "Bea"});
   const auto push = [&](std::int64_t hp) {
-    server.Push(MazeCellsPush{{MakeRef<MazeCellRecord>(MazeCellRecord{102, hp})}, player, {10}});
+    server.Push(MazeCellsPush{{MakeRef(MazeCellRecord{102, hp})}, player, {10}});
     Settle();
   };
   push(30);
@@ -128,7 +128,7 @@ TEST_F(MazeTest, RewardsOfLevels) {
 TEST_F(MazeTest, RewardsAreClaimedOneByOneOrAll) {
   Login();
   UpdateMazeData({.id = 4});
-  server.Reply<MazeRewardRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
+  server.Reply<MazeRewardRequest>({MakeRef(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
   const auto countClaimable = [] {
     return std::ranges::count(GetMazeTaskData(), ClaimState::Claimable, &MazeTaskEntry::state);
   };

@@ -27,12 +27,12 @@ struct MineWarTest : GameTest {
   static Ref<OrePointRecord> Point(int type, std::int64_t id, std::int64_t holder = 0) {
     OrePointRecord point{.type = type, .id = id};
     if (holder) {
-      point.occupier = OreOccupier{{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = holder}), {}}};
+      point.occupier = OreOccupier{{MakeRef(PlayerSimpleRecord{.playerId = holder}), {}}};
     }
     return MakeRef<OrePointRecord>(std::move(point));
   }
   static Ref<TRBMineRecord> Report(std::int64_t id, std::int64_t at, int type) {
-    return MakeRef<TRBMineRecord>(TRBMineRecord{.recordId = id, .recordAt = at, .type = type});
+    return MakeRef(TRBMineRecord{.recordId = id, .recordAt = at, .type = type});
   }
 };
 
@@ -106,14 +106,14 @@ TEST_F(MineWarTest, ReportsAreSortedAndStandOnce) {
 }
 
 TEST_F(MineWarTest, RewardsAreClaimedAndTheRedPointGoes) {
-  const auto task = [](std::int64_t id, int state) { return MakeRef<TaskRecord>(TaskRecord{id, state}); };
+  const auto task = [](std::int64_t id, int state) { return MakeRef(TaskRecord{id, state}); };
   server.Reply<OreTasksRequest>({{task(1, 0), task(2, 1), task(3, 2)}});
   RequestOreTaskList();
   server.Push(OreNewsPush{.taskId = {{2, 9}}});
   Settle();
   EXPECT_EQ(GetOreTaskRewardNum(), 1);
   EXPECT_TRUE(IsShowOreRedPoint());
-  server.Reply<OreTaskRewardRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, 5}}})});
+  server.Reply<OreTaskRewardRequest>({MakeRef(Award{.resources = {{TRBResourceType::DIAMOND, 5}}})});
   RequestOreTaskReward(2);
   Settle();
   EXPECT_EQ(gOreData.reciveTaskIdList, std::vector<std::int64_t>{9});

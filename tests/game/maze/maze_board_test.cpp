@@ -51,10 +51,10 @@ class MazeBoardTest : public GameTest {
   }
 
   static Ref<MazeCellRecord> Make(int id, std::int64_t hp = 0, bool block = false, bool clear = false) {
-    return MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = hp, .block = block, .clear = clear});
+    return MakeRef(MazeCellRecord{.dataId = id, .cellRemainHp = hp, .block = block, .clear = clear});
   }
   void Push(const Ref<MazeCellRecord>& cell, const std::string& name = "Ann", std::vector<int> items = {}) {
-    server.Push(MazeCellsPush{{cell}, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = name}), items});
+    server.Push(MazeCellsPush{{cell}, MakeRef(PlayerSimpleRecord{.name = name}), items});
     Settle();
   }
   Ref<Node> Box(int id) {
@@ -182,7 +182,7 @@ TEST_F(MazeBoardTest, WhatWasPlayedOnACellEndsInItsTime) {
   Push(Make(kMonster, 30));
   const auto damage = Obstacle(kMonster)->At("num_anim");
   const auto repaint = [] { PostEvent(EVENT_TYPE::e_event_type_maze_update_ui); };
-  server.Push(MazeCellsPush{{Make(kMonster, 20)}, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ann"})});
+  server.Push(MazeCellsPush{{Make(kMonster, 20)}, MakeRef(PlayerSimpleRecord{.name = "Ann"})});
   Step(3);
   ASSERT_TRUE(damage->isVisible());
   repaint();  // the reply to the blow comes behind the push

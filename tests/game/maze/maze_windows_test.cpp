@@ -55,7 +55,7 @@ TEST_F(MazeWindowsTest, ABoxShakesUntilItOpens) {
   Step(120);  // it shakes, or opens
   EXPECT_EQ(window->root->At("icon_anim1")->getSkin(), "skin2");
   EXPECT_EQ(window->root->At("icon_anim2")->getSkin(), "skin1");
-  server.Reply<MazeBoxRequest>({.reward = MakeRef<Award>(Award{.items = {{7, 1}}})});
+  server.Reply<MazeBoxRequest>({.reward = MakeRef(Award{.items = {{7, 1}}})});
   Tap("box");
   Settle();
   Step(120);  // it shakes, or opens
@@ -101,7 +101,7 @@ TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
     made.score = score;
     return MakeRef<RankRow>(made);
   };
-  UpdateMazeRank(1, MakeRef<RankReply>(RankReply{{row(2, 1000), row(1, 90'061'000)}, row(0, 3)}));
+  UpdateMazeRank(1, MakeRef(RankReply{{row(2, 1000), row(1, 90'061'000)}, row(0, 3)}));
   server.Reply<MazeRankRequest>({{row(4, 5)}, row(10, 5)});
   const auto window = Open("maze_rank");
   const auto list = ListIn(window->root->At("slider"));
@@ -119,7 +119,7 @@ TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
 }
 
 TEST_F(MazeWindowsTest, TheWorldsRankingNeedsNoSecondAnswer) {
-  UpdateMazeRank(1, MakeRef<RankReply>(RankReply{{MakeRef<RankRow>()}, MakeRef<RankRow>()}));
+  UpdateMazeRank(1, MakeRef(RankReply{{MakeRef<RankRow>()}, MakeRef<RankRow>()}));
   server.Refuse<MazeRankRequest>();
   const auto window = Open("maze_rank");
   Tap("tab", "2");

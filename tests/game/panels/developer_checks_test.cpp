@@ -53,9 +53,9 @@ TEST_F(ContentCheckTest, EliteArmiesAreCheckedNationByNation) {
 
 TEST_F(ContentCheckTest, AllModelsAreLaidOut) {
   Config("ct_country_model", "id,type\n12,2\n11,2\n201,1\n301,5\n401,3\n13,2\n");
-  gGameLibrary.models[12] = MakeRef<ShowModel>(ShowModel{{{"any", {"bu_depot", "idle", "snow"}}}});
+  gGameLibrary.models[12] = MakeRef(ShowModel{{{"any", {"bu_depot", "idle", "snow"}}}});
   for (const int group : {11, 201, 301, 401})
-    gGameLibrary.models[group] = MakeRef<ShowModel>(ShowModel{{{"any", {"missing", "idle", "snow"}}}});
+    gGameLibrary.models[group] = MakeRef(ShowModel{{{"any", {"missing", "idle", "snow"}}}});
   Layout(R"({"bu_depot.ani": {"nodes": {"qizi": {}}}})");
   const auto holder = Node::create();
   BuildingAnimTest(holder);
@@ -68,7 +68,7 @@ TEST_F(ContentCheckTest, AllModelsAreLaidOut) {
   EXPECT_EQ(building->At("qizi")->getSkin(), "deu");
   EXPECT_EQ(army->getSkin(), "");
 
-  gGameLibrary.models[13] = MakeRef<ShowModel>(ShowModel{{{"any", {"missing", "idle", ""}}}});
+  gGameLibrary.models[13] = MakeRef(ShowModel{{{"any", {"missing", "idle", ""}}}});
   BuildingAnimTest(holder);
   EXPECT_EQ(Messages(), Texts(5, "动画缺失：missing.ani"));
 }

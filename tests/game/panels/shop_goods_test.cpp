@@ -85,7 +85,7 @@ TEST_F(ShopGoodsTest, EachCellTellsPriceAndLimit) {
 
 TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {
   server.Reply<ShopListRequest>({.shops = {MakeRef<ShopRecord>(Shop({}))}});
-  server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
+  server.Reply<ShopBuyRequest>({MakeRef(Award{.items = {{101, 5}}})});
   const auto root = Open(EquipMakeParam{Equip_Make_Page::Shop})->root;
   Settle();
   const auto list = ListIn(root->At("slider_store"));

@@ -20,7 +20,7 @@ class WarTaskWindowsTest : public GameTest {
     EnterScene();
   }
   static Ref<TaskRecord> Task(std::int64_t id, int state, std::int64_t progress) {
-    return MakeRef<TaskRecord>(TaskRecord{id, state, progress});
+    return MakeRef(TaskRecord{id, state, progress});
   }
   static std::vector<std::string> Skins(const Ref<WindowBase>& window) {
     std::vector<std::string> skins;

@@ -56,8 +56,8 @@ TEST_F(ConfigModelsTest, OutfitsNameTheNationAndTheSkin) {
 }
 
 TEST_F(ConfigModelsTest, AModelIsShownInItsOutfitOrInAnyOther) {
-  gGameLibrary.models[12] = MakeRef<ShowModel>(
-      ShowModel{{{"deu_2", {"bu_depot_deu", "idle", ""}}, {"usa_2", {"bu_depot_usa", "idle", "snow"}}}});
+  gGameLibrary.models[12] =
+      MakeRef(ShowModel{{{"deu_2", {"bu_depot_deu", "idle", ""}}, {"usa_2", {"bu_depot_usa", "idle", "snow"}}}});
   gGameLibrary.models[11] = MakeRef<ShowModel>();
   const auto node = Node::create();
   ApplyAnimationSet(node, GetAnimationSet(GetEntityShowModel(12), "usa_2"));

@@ -36,7 +36,7 @@ TEST_F(GameTest, AnExpiredFrameCountsNoMore) {
 
 TEST_F(GameTest, OneNewFrameReplacesTheHeldOneInListAndIndex) {
   UpdatePlayerFrames(Owned({{10001, 5}, {10002, 0}, {10001, 6}}));
-  const auto renewed = MakeRef<CosmeticRecord>(CosmeticRecord{10001, 0});
+  const auto renewed = MakeRef(CosmeticRecord{10001, 0});
   UpdatePlayerFrameData(renewed);
   EXPECT_EQ(gPlayerData.frames.size(), 3u);
   EXPECT_EQ(gPlayerData.frames[0], renewed);

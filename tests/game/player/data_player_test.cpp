@@ -11,7 +11,7 @@ namespace {
 struct PlayerDataTest : GameTest {};
 
 TEST_F(PlayerDataTest, ALoginClearsWhatTheServerTellsAnew) {
-  const auto item = MakeRef<ItemRecord>(ItemRecord{.itemId = 1001, .count = 3});
+  const auto item = MakeRef(ItemRecord{.itemId = 1001, .count = 3});
   gPlayerData.items = {item};
   gPlayerData.itemsCache = {{1001, item}};
   gPlayerData.defaultVote = "refuse";
@@ -69,9 +69,9 @@ TEST_F(PlayerDataTest, AnotherPlayerStartsWithoutWhatTheLastOneHad) {
   };
   login(1001);
   gPlayerData.customerChatMsg = {{.content = "Where are my diamonds?"}};
-  GetPlayerGarrisonHeroList({MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 7, .attackHeroId = 501})});
-  UpdatePlayerItems({}, {MakeRef<CorpsItemRecord>(CorpsItemRecord{.id = 3})});
-  UpdatePlayerHeroes({MakeRef<CommanderRecord>(CommanderRecord{.heroId = 5})});
+  GetPlayerGarrisonHeroList({MakeRef(HeroCampRecord{.bid = 7, .attackHeroId = 501})});
+  UpdatePlayerItems({}, {MakeRef(CorpsItemRecord{.id = 3})});
+  UpdatePlayerHeroes({MakeRef(CommanderRecord{.heroId = 5})});
   UpdatePlayerGarrisonInfo({.attackGroup = {{1, 5}}});  // saved as a whole with the next change
   SetIsUnforcedGuide(true);
   gPlayerData.zoneList = {{.id = 4}};

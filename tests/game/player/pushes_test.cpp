@@ -268,7 +268,7 @@ TEST_F(PushesTest, DamagedPushesDoNoHarm) {
   award->resources = {{TRBResourceType::DIAMOND, 60}, {TRBResourceType::GOLD, 1}};
   auto login = MakeLogin();
   login.triggerGuides = {{TRIGGER_GUIDE::Maze_Unlock, 1}};
-  login.garrisonList = {MakeRef<HeroCampRecord>(HeroCampRecord{1, 20, 21})};
+  login.garrisonList = {MakeRef(HeroCampRecord{1, 20, 21})};
   ItemsCollectedPush collected;
   static_cast<Award&>(collected) = *award;
 
@@ -288,8 +288,8 @@ TEST_F(PushesTest, DamagedPushesDoNoHarm) {
   SendMutations(FunctionReminderPush{1, MinePlunderedRecord{2, 300}});
   SendMutations(FunctionsUnlockedPush{{FUNC_UNLOCK_TYPE::radae, FUNC_UNLOCK_TYPE::maze}});
   SendMutations(MarqueePush{2, {"loc_a", "b"}});
-  SendMutations(CorpsItemPush{MakeRef<CorpsItemRecord>(CorpsItemRecord{1, 1002, 1, 0, 99})});
-  SendMutations(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{1001, 5}), MakeRef<ItemRecord>(ItemRecord{1001, 0})}});
+  SendMutations(CorpsItemPush{MakeRef(CorpsItemRecord{1, 1002, 1, 0, 99})});
+  SendMutations(ItemsPush{{MakeRef(ItemRecord{1001, 5}), MakeRef(ItemRecord{1001, 0})}});
   SendMutations(collected);
 
   // The handlers are as good as before.

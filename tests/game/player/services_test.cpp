@@ -77,8 +77,8 @@ TEST_F(ServicesTest, ARewardIsShownWhenItHoldsAnything) {
   } cases[] = {
       {{}, false},
       {MakeRef<Award>(), false},
-      {MakeRef<Award>(Award{.exp = 5}), true},
-      {MakeRef<Award>(Award{.items = {{.itemId = 1001, .count = 2}}}), true},
+      {MakeRef(Award{.exp = 5}), true},
+      {MakeRef(Award{.items = {{.itemId = 1001, .count = 2}}}), true},
   };
   int called = 0;
   for (const auto& [award, opens] : cases) {
@@ -93,7 +93,7 @@ TEST_F(ServicesTest, ARewardIsShownWhenItHoldsAnything) {
 
 TEST_F(ServicesTest, ThePreRegistrationRewardIsClaimedOnce) {
   server.Reply<AppointMentStateRequest>({.isShow = true});
-  server.Reply<AppointMentRewardRequest>({MakeRef<Award>(Award{.exp = 5})});
+  server.Reply<AppointMentRewardRequest>({MakeRef(Award{.exp = 5})});
   RequestAppointMentRewardIsGet();
   Settle();
   EXPECT_TRUE(gPlayerData.appointMentIsShow);

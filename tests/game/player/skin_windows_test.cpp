@@ -25,7 +25,7 @@ class SkinWindowsTest : public GameTest {
     EnterScene();
   }
 
-  void Own(std::int64_t vouchers) { UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kVoucher, vouchers, 0})}); }
+  void Own(std::int64_t vouchers) { UpdatePlayerItems({MakeRef(ItemRecord{kVoucher, vouchers, 0})}); }
   int CountWays() { return ListIn(Open(SkinActiveParam{2, 10001})->root->At("slider"))->GetRowCount(); }
 };
 
@@ -58,7 +58,7 @@ TEST_F(SkinWindowsTest, ASkinIsBoughtWithVouchers) {
 }
 
 TEST_F(SkinWindowsTest, ASkinIsPaidForOnce) {
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kVoucher, 5}), MakeRef<ItemRecord>(ItemRecord{50, 2})});
+  UpdatePlayerItems({MakeRef(ItemRecord{kVoucher, 5}), MakeRef(ItemRecord{50, 2})});
   server.Refuse<UseItemRequest>();
   for (int refused = 1; refused <= 2; ++refused) {
     for (int opened = 0; opened < 2; ++opened) {

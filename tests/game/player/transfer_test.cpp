@@ -29,10 +29,10 @@ class TransferTest : public GameTest {
   }
 
   static Ref<TransferZoneRecord> Zone(std::int64_t id, const std::string& type) {
-    return MakeRef<TransferZoneRecord>(TransferZoneRecord{.id = id, .type = type});
+    return MakeRef(TransferZoneRecord{.id = id, .type = type});
   }
   void Own(std::int64_t count) {
-    const auto cards = MakeRef<ItemRecord>(ItemRecord{kCard, count, 0});
+    const auto cards = MakeRef(ItemRecord{kCard, count, 0});
     UpdatePlayerItems({cards});
   }
 
@@ -41,7 +41,7 @@ class TransferTest : public GameTest {
 
 TEST_F(TransferTest, TheListUpdatesWhatItBrings) {
   const auto applied = Zone(5, "audit");
-  applied->audit = MakeRef<TransferAuditRecord>(TransferAuditRecord{.chatId = 3, .cd = {now, 60}});
+  applied->audit = MakeRef(TransferAuditRecord{.chatId = 3, .cd = {now, 60}});
   TransferListReply reply{.zone = {applied}, .cd = ServerTiming{now, 100}, .free = true};
   server.Reply<TransferListRequest>(reply);
   int called = 0;
@@ -69,13 +69,13 @@ TEST_F(TransferTest, ApplicationsToThisServerTakeTheUsualVote) {
   DataPlayer.id = 100;
   TransferApplicationRecord record;
   record.chatId = 1;
-  record.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 100});
+  record.player.player = MakeRef(PlayerSimpleRecord{.playerId = 100});
   AddTransferZoneApprove(record);  // the player's own
   EXPECT_TRUE(gPlayerData.migrateIn.empty());
   gPlayerData.defaultVote = "reject";
   for (int i = 2; i <= 3; ++i) {
     record.chatId = i;
-    record.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 200 + i});
+    record.player.player = MakeRef(PlayerSimpleRecord{.playerId = 200 + i});
     record.appliedCd = {now, i * 10};
     AddTransferZoneApprove(record);
   }
@@ -99,7 +99,7 @@ TEST_F(TransferTest, TheWindowSellsMoves) {
   Own(2);
   // A leader can't leave his alliance, whatever the price.
   DataPlayer.id = 77;
-  gCorpsData.corpsInfo = MakeRef<AllianceRecord>(AllianceRecord{.id = 5, .ownerId = 77, .curNum = 2});
+  gCorpsData.corpsInfo = MakeRef(AllianceRecord{.id = 5, .ownerId = 77, .curNum = 2});
   Tap("queren");
   gPlayerData.transferZoneFree = true;
   Tap("queren");

@@ -22,16 +22,15 @@ class RadarTest : public MapTest {
   static Ref<RadarTaskRecord> Task(std::int64_t id, bool isCompleted = false, std::int64_t friendId = 0) {
     RadarTaskRecord task{.taskId = id, .configId = id, .isCompleted = isCompleted};
     if (friendId != 0) {
-      task.friend_ = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = friendId, .name = "Ben"});
+      task.friend_ = MakeRef(PlayerSimpleRecord{.playerId = friendId, .name = "Ben"});
     }
     return MakeRef<RadarTaskRecord>(std::move(task));
   }
   static Ref<RadarRecord> Radar(int level, std::vector<Ref<RadarTaskRecord>> tasks) {
-    return MakeRef<RadarRecord>(RadarRecord{.level = level, .tasks = std::move(tasks)});
+    return MakeRef(RadarRecord{.level = level, .tasks = std::move(tasks)});
   }
   static Ref<RadarUnitDetails> Unit(int type, std::int64_t cfgId, int count, std::int64_t startTime) {
-    return MakeRef<RadarUnitDetails>(
-        RadarUnitDetails{.type = type, .cfgId = cfgId, .curCount = count, .timing = {startTime, 60}});
+    return MakeRef(RadarUnitDetails{.type = type, .cfgId = cfgId, .curCount = count, .timing = {startTime, 60}});
   }
   static std::string TaskIds() {
     std::string ids;
@@ -62,7 +61,7 @@ TEST_F(RadarTest, TasksComeWithTheRadarChangeWithPushesAndGoWithTheirReward) {
   gPlayerData.itemsCache.clear();
   Config("ct_item", "id\n1001");
   server.Reply<RadarRewardRequest>(
-      {Radar(3, {Task(3), Task(4)}), MakeRef<Award>(Award{.items = {{.itemId = 1001, .count = 2}}})});
+      {Radar(3, {Task(3), Task(4)}), MakeRef(Award{.items = {{.itemId = 1001, .count = 2}}})});
   bool isClaimed = false;
   RequestRadarTaskReward(1, [&] { isClaimed = true; });
   Settle();

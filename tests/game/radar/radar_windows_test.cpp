@@ -38,15 +38,14 @@ class RadarWindowsTest : public MapTest {
 
   static Ref<RadarTaskRecord> Task(std::int64_t id, std::int64_t configId, TilePoint point = {60, 40},
                                    bool isCompleted = false) {
-    return MakeRef<RadarTaskRecord>(
-        RadarTaskRecord{.taskId = id, .configId = configId, .isCompleted = isCompleted, .point = point});
+    return MakeRef(RadarTaskRecord{.taskId = id, .configId = configId, .isCompleted = isCompleted, .point = point});
   }
   static Ref<RadarRecord> Radar(std::vector<Ref<RadarTaskRecord>> tasks, int stashNum = 4, int level = 1) {
-    return MakeRef<RadarRecord>(RadarRecord{.level = level,
-                                            .exp = 50,
-                                            .stashNum = stashNum,
-                                            .refreshTime = host::clocks.serverTime,
-                                            .tasks = std::move(tasks)});
+    return MakeRef(RadarRecord{.level = level,
+                               .exp = 50,
+                               .stashNum = stashNum,
+                               .refreshTime = host::clocks.serverTime,
+                               .tasks = std::move(tasks)});
   }
   Ref<Node> Icons() const { return Window(kRadar)->root->At("city_node"); }
   std::string Line() {
@@ -231,7 +230,7 @@ TEST_F(RadarWindowsTest, ATaskTellsWhatItBringsAndHowLongItStays) {
   EXPECT_EQ(LabelOf(window, "time_label"), "");
 
   const auto help = Task(1, 1);
-  help->friend_ = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .baseLevel = 3, .nation = 2});
+  help->friend_ = MakeRef(PlayerSimpleRecord{.name = "Ben", .baseLevel = 3, .nation = 2});
   const auto friendWindow = Open(RadarTaskGotoParam{help});
   EXPECT_EQ(LabelOf(friendWindow, "player_name_label"), "Ben");
   EXPECT_EQ(friendWindow->root->At("building_anim")->getFile(), "slg_map_city_deu1.ani");

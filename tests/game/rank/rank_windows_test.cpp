@@ -44,11 +44,10 @@ class RankWindowsTest : public GameTest {
     const auto row = MakeRef<RankRow>();
     row->rank = rank;
     row->score = 1'234'567;
-    row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 9});
-    row->alliance = MakeRef<AllianceSimpleRecord>(
-        AllianceSimpleRecord{.alliId = 3, .name = "Owls", .allyCount = 4, .allyCapacity = 50});
-    row->hero = MakeRef<HeroRecord>(HeroRecord{.modelId = kHero, .level = 3, .star = 2});
-    row->heroEquip = MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 1001, .lvl = 4});
+    row->player = MakeRef(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 9});
+    row->alliance = MakeRef(AllianceSimpleRecord{.alliId = 3, .name = "Owls", .allyCount = 4, .allyCapacity = 50});
+    row->hero = MakeRef(HeroRecord{.modelId = kHero, .level = 3, .star = 2});
+    row->heroEquip = MakeRef(HeroEquipRecord{.cfgId = 1001, .lvl = 4});
     return row;
   }
 

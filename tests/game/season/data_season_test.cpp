@@ -80,7 +80,7 @@ TEST_F(SeasonTest, ARewardIsBookedAndTheShieldFalls) {
   RequestPvpReward(1, [&] { ++claimed; });
   Settle();
   EXPECT_EQ(claimed, 0);
-  server.Reply<PvpRewardRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 7}}})});
+  server.Reply<PvpRewardRequest>({MakeRef(Award{.resources = {{TRBResourceType::GOLD, 7}}})});
   RequestPvpReward(1, [&] { ++claimed; });
   RequestPvpSeasonInfo();
   RequestPvpRemoveShield();

@@ -80,7 +80,7 @@ TEST_F(SeasonWindowsTest, AReachedRewardIsClaimedOnce) {
   tap(1);
   Settle();
   EXPECT_EQ(icon(1)->getSkin(), "effects");  // nothing was granted
-  server.Reply<PvpRewardRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 7}}})});
+  server.Reply<PvpRewardRequest>({MakeRef(Award{.resources = {{TRBResourceType::GOLD, 7}}})});
   server.Hold<PvpRewardRequest>();
   tap(1);
   Close("pvp_season");  // the answer repaints the one that is open by then
@@ -157,7 +157,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
 
 TEST_F(SeasonWindowsTest, ANewDayBringsNewAttacks) {
   const auto root = OpenSeason({.attacked = 6});
-  server.Reply<PvpSeasonRequest>({MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.attacked = 0})});
+  server.Reply<PvpSeasonRequest>({MakeRef(PvpSeasonRecord{.attacked = 0})});
   PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   Settle();
   EXPECT_EQ(root->At("right/number_label")->getString(), "6 left");
@@ -170,17 +170,17 @@ class BattleLogTest : public SeasonWindowsTest {
  protected:
   static Ref<PvpBattleRecord> Record(bool isDefence, bool isWon, std::vector<ResourceValue> resource = {}) {
     const auto player = [](std::int64_t id, const char* name) {
-      return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = name, .nation = 1});
+      return MakeRef(PlayerSimpleRecord{.playerId = id, .name = name, .nation = 1});
     };
     const auto own = player(kOwn, "me"), enemy = player(kEnemy, "him");
-    return MakeRef<PvpBattleRecord>(PvpBattleRecord{.recordId = 3,
-                                                    .battleId = 31,
-                                                    .attackerId = isDefence ? kEnemy : kOwn,
-                                                    .winnerId = isWon ? kOwn : kEnemy,
-                                                    .recordAt = host::clocks.serverTime,
-                                                    .attacker = isDefence ? enemy : own,
-                                                    .defender = isDefence ? own : enemy,
-                                                    .resource = std::move(resource)});
+    return MakeRef(PvpBattleRecord{.recordId = 3,
+                                   .battleId = 31,
+                                   .attackerId = isDefence ? kEnemy : kOwn,
+                                   .winnerId = isWon ? kOwn : kEnemy,
+                                   .recordAt = host::clocks.serverTime,
+                                   .attacker = isDefence ? enemy : own,
+                                   .defender = isDefence ? own : enemy,
+                                   .resource = std::move(resource)});
   }
   void OpenLog(std::vector<Ref<PvpBattleRecord>> records, int tab = 1) {
     Open(PvpBattleReportParam{std::move(records), tab});

@@ -28,14 +28,14 @@ class BuyDialogsTest : public GameTest {
            "6,1,\"101,5\",11,1,0,5");
     Text("loc_shop_limited", "{0}/{1}");
     EnterScene();
-    gShopData.shopCache[1] = MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .buyInfo = {{2, 4}, {4, 3}, {5, 5}}});
+    gShopData.shopCache[1] = MakeRef(ShopRecord{.shopId = 1, .buyInfo = {{2, 4}, {4, 3}, {5, 5}}});
     DataPlayer.gold = 250;
     DataPlayer.maxGold = 1e6;
     DataPlayer.diamond = 500;
     gPlayerData.contributionNum = 100;
     gPlayerData.munitionNum = 100;
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{102, 12, 0})});
-    server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
+    UpdatePlayerItems({MakeRef(ItemRecord{102, 12, 0})});
+    server.Reply<ShopBuyRequest>({MakeRef(Award{.items = {{101, 5}}})});
     Forget();
   }
 
@@ -108,7 +108,7 @@ TEST_F(BuyDialogsTest, ThePriceIsBookedOnceTheServerHasSold) {
   EXPECT_EQ(DataPlayer.diamond, 480);
 
   // It is paid also when the player has left the dialog.
-  server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
+  server.Reply<ShopBuyRequest>({MakeRef(Award{.items = {{101, 5}}})});
   server.Hold<ShopBuyRequest>();
   Tap("mai");
   Close("shop_buy");

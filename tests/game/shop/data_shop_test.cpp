@@ -33,16 +33,14 @@ struct ShopTest : GameTest {
     RequestShopList();
     Settle();
   }
-  static Ref<Award> Items(std::int64_t count) {
-    return MakeRef<Award>(Award{.items = {{.itemId = 1001, .count = count}}});
-  }
+  static Ref<Award> Items(std::int64_t count) { return MakeRef(Award{.items = {{.itemId = 1001, .count = count}}}); }
 };
 
 TEST_F(ShopTest, AMemberGetsTheShopsWithHisContribution) {
   gCorpsData.corpsId = 5;
   List({{.shopId = 3}});
-  const auto other = MakeRef<AllianceMemberRecord>(AllianceMemberRecord{.memberId = 6, .contributionNum = 90});
-  const auto own = MakeRef<AllianceMemberRecord>(AllianceMemberRecord{.memberId = 7, .contributionNum = 40});
+  const auto other = MakeRef(AllianceMemberRecord{.memberId = 6, .contributionNum = 90});
+  const auto own = MakeRef(AllianceMemberRecord{.memberId = 7, .contributionNum = 40});
   server.Reply<CorpsMembersRequest>({{other, own}});
   server.Hold<CorpsMembersRequest>();
   OpenShopList();
@@ -74,7 +72,7 @@ TEST_F(ShopTest, SoldOutGoodsStandBehindAllOthers) {
   EXPECT_EQ(GetGoodsListByShopId(1).size(), 4u);
 
   // The shop begins anew.
-  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = 60'000})});
+  server.Reply<SingleShopRequest>({MakeRef(ShopRecord{.shopId = 1, .remainTime = 60'000})});
   RequestSingleShopData(1);
   Settle();
   EXPECT_EQ(GetGoodsBuyCount(1, 11), 0);

@@ -41,9 +41,9 @@ class ShopWindowsTest : public GameTest {
     host::clocks.serverTime = kMayDay;
     DataPlayer.diamond = 500;
     for (const int shop : {1, 3, 6, 8, 9}) {
-      gShopData.shopCache[shop] = MakeRef<ShopRecord>(ShopRecord{.shopId = shop, .remainTime = kHour * kMs});
+      gShopData.shopCache[shop] = MakeRef(ShopRecord{.shopId = shop, .remainTime = kHour * kMs});
     }
-    server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
+    server.Reply<ShopBuyRequest>({MakeRef(Award{.items = {{101, 5}}})});
     Forget();
   }
 
@@ -131,7 +131,7 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   gShopData.shopCache[3]->remainTime = 3000;
   gShopData.shopCache[6]->remainTime = 0;   // has no tab
   gShopData.shopCache[8]->remainTime = -1;  // stays as it is
-  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 3, .remainTime = kDay * kMs})});
+  server.Reply<SingleShopRequest>({MakeRef(ShopRecord{.shopId = 3, .remainTime = kDay * kMs})});
   const auto window = OpenShop(1);
   EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:01:00");
   Run(10);
@@ -175,7 +175,7 @@ TEST_F(ShopWindowsTest, AShopThatIsDueIsAskedForAtEachStep) {
   Run(host::kRequestTimeout + 5);
   EXPECT_GE(server.CountSent<SingleShopRequest>(), 40);
   EXPECT_FALSE(host::IsBusy()) << "a silent server doesn't hold the player up for good";
-  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = kDay * kMs})});
+  server.Reply<SingleShopRequest>({MakeRef(ShopRecord{.shopId = 1, .remainTime = kDay * kMs})});
   Run(5);  // it is heard soon after it is back
   EXPECT_EQ(gShopData.shopCache[1]->remainTime, kDay * kMs);
 }
@@ -189,7 +189,7 @@ TEST_F(ShopWindowsTest, AShopWhoseTimeIsOverStaysDueWhateverIsPainted) {
   PostEvent(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase
   Run(1.1);
   EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown00:00:01");
-  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = -1})});
+  server.Reply<SingleShopRequest>({MakeRef(ShopRecord{.shopId = 1, .remainTime = -1})});
   Run(20);
   EXPECT_EQ(LabelOf(window, "time_label"), "");  // it stays as it is from now on
 }
@@ -232,7 +232,7 @@ TEST_F(ShopWindowsTest, ASingleShopStandsUnderTheResourceBar) {
 }
 
 TEST_F(ShopWindowsTest, TheExchangeListsWhatThePlayerCanTrade) {
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{102, 3, 0})});
+  UpdatePlayerItems({MakeRef(ItemRecord{102, 3, 0})});
   OpenShop(8);
   ASSERT_EQ(Goods()->GetRowCount(), 1);
   Tap(Goods()->ShowRow(0)->At("prop_anim1/daoju_button"));
@@ -271,7 +271,7 @@ TEST_F(ShopWindowsTest, AWatchedVideoBringsItsGoods) {
   Tap(Cell(1)->At("guankan_button"));
   Settle();
   EXPECT_EQ(Cell(1)->At("guankan_button")->getSkin(), "green0");  // it isn't lost
-  server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
+  server.Reply<ShopBuyRequest>({MakeRef(Award{.items = {{101, 5}}})});
   Tap(Cell(1)->At("guankan_button"));
   Settle();
   EXPECT_EQ(Cell(1)->At("guankan_button")->getSkin(), "blue0");
@@ -288,9 +288,8 @@ TEST_F(ShopWindowsTest, WithoutAdvertsAllIsTakenAtOnce) {
   const auto button = window->root->At("panel_anim/ad_button");
   EXPECT_EQ(button->getSkin(), "yellow0");
   gShopData.adFree = true;
-  server.Reply<ShopClaimAllRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
-  server.Reply<SingleShopRequest>(
-      {MakeRef<ShopRecord>(ShopRecord{.shopId = 9, .remainTime = kDay * kMs, .buyInfo = {{91, 2}}})});
+  server.Reply<ShopClaimAllRequest>({MakeRef(Award{.items = {{101, 5}}})});
+  server.Reply<SingleShopRequest>({MakeRef(ShopRecord{.shopId = 9, .remainTime = kDay * kMs, .buyInfo = {{91, 2}}})});
   PostEvent(EVENT_TYPE::e_event_type_shop_update);
   EXPECT_EQ(button->getSkin(), "green0");
   Tap("ad");
@@ -306,7 +305,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
   const auto shop = gShopData.shopCache[9];
   shop->adCount = 2;
   shop->adClaimed = {102};
-  server.Reply<AdvertRewardRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
+  server.Reply<AdvertRewardRequest>({MakeRef(Award{.items = {{101, 5}}})});
   OpenShop(9);
   Tap("lingqu");
   const auto list = ListIn(Window("common_task_reward2")->root->At("slider"));

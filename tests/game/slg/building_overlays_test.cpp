@@ -22,8 +22,8 @@ class BuildingOverlaysTest : public MapWindowTest {
     Text("loc_corps_war_point_protect_time", "Protected: {0}");
     Text("loc_kvk2_discard_building_time", "Given up in {0}");
     Text("loc_guild_none", "no alliance");
-    UpdateSLGAlliance({MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = kCorps, .name = "Iron Guard"}),
-                       MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = kOther, .name = "Storm"})});
+    UpdateSLGAlliance({MakeRef(AllianceSimpleRecord{.alliId = kCorps, .name = "Iron Guard"}),
+                       MakeRef(AllianceSimpleRecord{.alliId = kOther, .name = "Storm"})});
     OpenMap();
     host::clocks.serverTime = now_;
   }

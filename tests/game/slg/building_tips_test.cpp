@@ -127,7 +127,7 @@ TEST_F(BuildingTipsTest, WorkGoesOnAsItWasWhenTheTipOpened) {
 
 TEST_F(BuildingTipsTest, ADoorOpensWhileItIsLookedAt) {
   unit_.type = SLGObjectType::kvkDoor;
-  unit_.kvkDoor = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = 551, .openStartAt = host::clocks.serverTime - 50'000});
+  unit_.kvkDoor = MakeRef(SLGBuilding{.cfgId = 551, .openStartAt = host::clocks.serverTime - 50'000});
   gSLGData.kvkAlliInfo[kOurs] = {.zone = 2};
   const auto tip = Open("slg_kvk_map_tip", Describe());
   Step();
@@ -194,7 +194,7 @@ TEST_F(BuildingTipsTest, ATipThatIsRedrawnAtOnceTakesTouches) {
 TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {
   Config("ct_activity_res_war", "id,activity_id,level,enemy_num,res_speed\n1,6,1,10,1.5");
   unit_.type = SLGObjectType::alliFront;
-  unit_.alliFront = MakeRef<SLGFront>(SLGFront{.cfgId = 601, .difficulty = 1});
+  unit_.alliFront = MakeRef(SLGFront{.cfgId = 601, .difficulty = 1});
   auto tip = Open("slg_acitivity_build_tips", Describe());
   EXPECT_EQ(tip->root->getSkin(), "unlocked");
   EXPECT_EQ(LabelOf(tip, "area_label2"), "+0%");
@@ -213,7 +213,7 @@ TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {
   EXPECT_EQ(LabelOf(tip, "enemy_label"), "3/10");
   EXPECT_NEAR(tip->root->At("enemy_bar")->getContentSize().width, 57, 0.01);
   EXPECT_EQ(tip->root->At("enemy_bar")->getContentSize().height, 13);
-  const auto fighting = std::exchange(unit_.alliFront, MakeRef<SLGFront>(SLGFront{.cfgId = 601}));
+  const auto fighting = std::exchange(unit_.alliFront, MakeRef(SLGFront{.cfgId = 601}));
   EXPECT_EQ(Open("slg_acitivity_build_tips", Describe())->root->getSkin(), "unlocked");
   unit_.alliFront = fighting;
   Open("slg_acitivity_build_tips", Describe());

@@ -36,9 +36,8 @@ class CapitalTipTest : public GameTest {
     Login();
     gCorpsData.corpsId = kOurs;
     gCorpsData.selfTitle = 1;
-    gSLGData.alliance[kOurs] = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = kOurs, .name = "We"});
-    gSLGData.alliance[kTheirs] =
-        MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = kTheirs, .name = "They", .leaderName = "Otto"});
+    gSLGData.alliance[kOurs] = MakeRef(AllianceSimpleRecord{.alliId = kOurs, .name = "We"});
+    gSLGData.alliance[kTheirs] = MakeRef(AllianceSimpleRecord{.alliId = kTheirs, .name = "They", .leaderName = "Otto"});
   }
 
   static SLGBuilding Building(std::int64_t occupier, Declared declared = kNobody, bool claimed = false) {

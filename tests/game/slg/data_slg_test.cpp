@@ -26,7 +26,7 @@ class SLGStoreTest : public GameTest {
     unit.id = id;
     unit.type = SLGObjectType::city;
     unit.point = point;
-    unit.city = MakeRef<SLGCity>(SLGCity{.pid = owner});
+    unit.city = MakeRef(SLGCity{.pid = owner});
     return MakeRef<SLGUnitData>(unit);
   }
   static Ref<SLGMarchData> March(std::int64_t id, std::int64_t sender, std::string_view action = SLGAtkType::attack,
@@ -36,7 +36,7 @@ class SLGStoreTest : public GameTest {
     march.senderId = sender;
     march.action = action;
     march.state = SLGTroopState::marching;
-    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = sender});
+    march.player = MakeRef(PlayerSimpleRecord{.playerId = sender});
     if (target != 0) march.city = SLGTarget{.pid = target};
     return MakeRef<SLGMarchData>(march);
   }

@@ -26,8 +26,8 @@ class FrontsTest : public GameTest {
     DataPlayer.id = kMe;
     gCorpsData.corpsId = 9;
     for (const auto& [id, alliance] : {std::pair(kMe, 9), std::pair(kAlly, 9), std::pair(kOther, 4)}) {
-      data_.player[id] = MakeRef<PlayerSimpleRecord>(
-          PlayerSimpleRecord{.playerId = id, .name = "P" + std::to_string(id), .alliId = alliance});
+      data_.player[id] =
+          MakeRef(PlayerSimpleRecord{.playerId = id, .name = "P" + std::to_string(id), .alliId = alliance});
     }
   }
 
@@ -230,7 +230,7 @@ TEST_F(FrontsTest, ABuildingIsMarkedWithSymbolAndWords) {
   SLGUnitData unit;
   unit.id = 50;
   unit.type = SLGObjectType::kvkFlag;
-  unit.kvkFlag = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = 601});
+  unit.kvkFlag = MakeRef(SLGBuilding{.cfgId = 601});
   Open(SLGUnitFlagParam{MakeRef<SLGUnitData>(unit)});
   EXPECT_EQ(LabelOf(Window("slg_seting_unit_flag"), "name_label"), "loc_fort");
   Forget();

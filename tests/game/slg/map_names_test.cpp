@@ -20,20 +20,20 @@ class MapNamesTest : public GameTest {
     Config("ct_slg_monster_assemble", "id,name,level,ui_model\n1,fortress,4,fortress.png");
     Config("ct_slg_resource", "id,name,level\n1,gold,2");
     Config("ct_slg_map_building", "id,name,res_ui\n1,gate,ui_gate.ani");
-    gSLGData.player[8] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Ben"});
+    gSLGData.player[8] = MakeRef(PlayerSimpleRecord{.playerId = 8, .name = "Ben"});
   }
 
-  const Ref<SLGCity> city = MakeRef<SLGCity>(SLGCity{.pid = 8}), strangers = MakeRef<SLGCity>(SLGCity{.pid = 9});
-  const Ref<SLGBuilding> gate = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = 1});
-  const Ref<SLGMonster> monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-  const Ref<SLGDeposit> mine = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+  const Ref<SLGCity> city = MakeRef(SLGCity{.pid = 8}), strangers = MakeRef(SLGCity{.pid = 9});
+  const Ref<SLGBuilding> gate = MakeRef(SLGBuilding{.cfgId = 1});
+  const Ref<SLGMonster> monster = MakeRef(SLGMonster{.cfgId = 1});
+  const Ref<SLGDeposit> mine = MakeRef(SLGDeposit{.cfgId = 1});
 };
 
 }  // namespace
 
 TEST_F(MapNamesTest, ThingsHaveNames) {
   const auto radar = [](const Ref<SLGMonster>& goal, const Ref<SLGDeposit>& resource) {
-    return SLGUnitData{{.radarUnit = MakeRef<SLGRadarUnit>(SLGRadarUnit{.monster = goal, .resource = resource})}};
+    return SLGUnitData{{.radarUnit = MakeRef(SLGRadarUnit{.monster = goal, .resource = resource})}};
   };
   const struct {
     SLGUnitData unit;
@@ -41,7 +41,7 @@ TEST_F(MapNamesTest, ThingsHaveNames) {
   } cases[] = {{{{.city = city, .monster = monster}}, "Ben"},
                {{{.shadowCity = city}}, "Ben"},
                {{{.city = strangers}}, ""},
-               {{{.front = MakeRef<SLGFront>(SLGFront{.cfgId = 1})}}, "gate"},
+               {{{.front = MakeRef(SLGFront{.cfgId = 1})}}, "gate"},
                {{{.capitalCenter = gate}}, "gate"},
                {{{.rebelsBoss = monster}}, "Wolves 3"},
                {{{.assembleMonster = monster}}, "fortress"},
@@ -84,7 +84,7 @@ TEST_F(MapNamesTest, ARallysGoalHasAPicture) {
   rally.pid = 8;
   EXPECT_EQ(show("pid"), "building ");  // nobody knows him
   EXPECT_EQ(head->At("initiate_building")->getFile(), "slg_map_city_usa1.ani");
-  const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .nation = 2, .serverId = 4});
+  const auto player = MakeRef(PlayerSimpleRecord{.name = "Ben", .nation = 2, .serverId = 4});
   rally.player[8] = player;
   const std::pair<std::int64_t, const char*> skins[] = {// the last one has no picture
                                                         {0, "slg_map_city_deu1.ani"},
@@ -100,7 +100,7 @@ TEST_F(MapNamesTest, ARallysGoalHasAPicture) {
 TEST_F(MapNamesTest, TheWarForTheFrontsCountsThoseOfTheAlliance) {
   gCorpsData.corpsId = 3;
   const auto held = [](std::int64_t alliId) {
-    return PlayerCardRecord{.alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = alliId})};
+    return PlayerCardRecord{.alliance = MakeRef(AllianceSimpleRecord{.alliId = alliId})};
   };
   EXPECT_EQ(KingWarOccupyBuildNum({.front = {{1, held(3)}, {2, held(4)}, {3, {}}, {4, held(3)}}}), 2);
   gCorpsData.corpsId = -1;

@@ -69,7 +69,7 @@ class MapObjectsTest : public MapWindowTest {
   }
   static Ref<SLGUnitData> Building(std::string_view type, std::int64_t cfgId, std::int64_t owner = 0) {
     const auto unit = Unit(1, type, {10, 10});
-    const auto building = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = cfgId});
+    const auto building = MakeRef(SLGBuilding{.cfgId = cfgId});
     if (owner != 0) {
       building->owner = SLGOwner{.alliId = owner, .owned = true, .currHp = 5, .maxHp = 5};
       building->occupier = SLGOccupier{.alliId = owner};
@@ -87,7 +87,7 @@ class MapObjectsTest : public MapWindowTest {
   }
   static Ref<SLGUnitData> Monster(std::string_view type, std::int64_t cfgId) {
     const auto unit = Unit(1, type, {10, 10});
-    const auto monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = cfgId});
+    const auto monster = MakeRef(SLGMonster{.cfgId = cfgId});
     (type == SLGObjectType::monster           ? unit->monster
      : type == SLGObjectType::rebelsBoss      ? unit->rebelsBoss
      : type == SLGObjectType::assembleMonster ? unit->assembleMonster
@@ -96,7 +96,7 @@ class MapObjectsTest : public MapWindowTest {
   }
   static Ref<SLGUnitData> Shadow(std::int64_t owner) {
     const auto unit = Unit(1, SLGObjectType::shadowCity, {10, 10});
-    unit->shadowCity = MakeRef<SLGCity>(SLGCity{.pid = owner});
+    unit->shadowCity = MakeRef(SLGCity{.pid = owner});
     return unit;
   }
   static Ref<SLGUnitData> Field(std::int64_t cfgId) {
@@ -106,19 +106,19 @@ class MapObjectsTest : public MapWindowTest {
   }
   static Ref<SLGUnitData> Front(std::string_view type) {
     const auto unit = Unit(1, type, {10, 10});
-    (type == SLGObjectType::front ? unit->front : unit->alliFront) = MakeRef<SLGFront>(SLGFront{.cfgId = 401});
+    (type == SLGObjectType::front ? unit->front : unit->alliFront) = MakeRef(SLGFront{.cfgId = 401});
     return unit;
   }
   static Ref<SLGUnitData> Box() {
     const auto unit = Unit(1, SLGObjectType::box, {10, 10});
-    unit->box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+    unit->box = MakeRef(SLGDeposit{.cfgId = 1});
     return unit;
   }
   static Ref<SLGUnitData> Radar(std::int64_t task) {
     const auto unit = Unit(1, SLGObjectType::radarUnit, {10, 10});
-    unit->radarUnit = MakeRef<SLGRadarUnit>(SLGRadarUnit{.cfgId = task, .pid = kOwn});
-    unit->radarUnit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-    unit->radarUnit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+    unit->radarUnit = MakeRef(SLGRadarUnit{.cfgId = task, .pid = kOwn});
+    unit->radarUnit->monster = MakeRef(SLGMonster{.cfgId = 1});
+    unit->radarUnit->resource = MakeRef(SLGDeposit{.cfgId = 1});
     return unit;
   }
 };
@@ -372,8 +372,8 @@ TEST_F(DetailLevelsTest, WhatAFarLevelHidesComesBack) {
   std::vector<Ref<SLGUnitData>> all;
   for (int id = 1; id <= 2; ++id) {
     const auto unit = Unit(id, id == 1 ? SLGObjectType::monster : SLGObjectType::front, {48 + 2 * id, 50});
-    if (id == 1) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-    if (id == 2) unit->front = MakeRef<SLGFront>(SLGFront{.cfgId = 401});
+    if (id == 1) unit->monster = MakeRef(SLGMonster{.cfgId = 1});
+    if (id == 2) unit->front = MakeRef(SLGFront{.cfgId = 401});
     all.push_back(unit);
   }
   Enter("union", {50, 50});
@@ -437,7 +437,7 @@ TEST_F(DetailLevelsTest, WhatAppearsWhileTheCameraRestsHasItsSize) {
   Enter("union", {50, 50});
   Run(1);
   const auto addMark = [this](std::int64_t id) {
-    window->overlays.AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}}));
+    window->overlays.AddOneObjectFalg(MakeRef(SLGFlag{{1, ""}, id, {50, 50}}));
     return window->overlays.FindOverlay(Overlay::unitFlag, id);
   };
   const Ref<Node> early = addMark(1);
@@ -445,7 +445,7 @@ TEST_F(DetailLevelsTest, WhatAppearsWhileTheCameraRestsHasItsSize) {
   Run(1);
   for (const std::int64_t id : {1, 2}) {
     const auto city = Unit(id, SLGObjectType::city, {50, 50});
-    city->city = MakeRef<SLGCity>(SLGCity{.pid = 7});
+    city->city = MakeRef(SLGCity{.pid = 7});
     window->units.UpdatePartUnits({city});
   }
   Step();
@@ -466,15 +466,15 @@ TEST_F(DetailLevelsTest, MarksAndMarchesKeepTheirSizeWithTheirObjects) {
   Enter("union", {50, 50});
   Run(1);
   const auto own = Unit(1, SLGObjectType::city, {50, 50}), other = Unit(2, SLGObjectType::city, {50, 50});
-  own->city = MakeRef<SLGCity>(SLGCity{.pid = 7});
-  other->city = MakeRef<SLGCity>(SLGCity{.pid = 8});
+  own->city = MakeRef(SLGCity{.pid = 7});
+  other->city = MakeRef(SLGCity{.pid = 8});
   const auto boss = Unit(3, SLGObjectType::placementBoss, {50, 50});  // twice as large as its file
-  boss->placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  boss->placementBoss = MakeRef(SLGMonster{.cfgId = 1});
   window->units.UpdatePartUnits({own, other, boss});
   ShowMarch(7, {50, 50});
   ShowMarch(8, {50, 50}, {.tramcar = SLGTarget{}});
-  std::map<std::int64_t, Ref<SLGFlag>> marks{{-1, MakeRef<SLGFlag>(SLGFlag{{}, -1, {50, 50}})}};  // the rally point
-  for (const std::int64_t id : {1, 2, 4}) marks[id] = MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}});
+  std::map<std::int64_t, Ref<SLGFlag>> marks{{-1, MakeRef(SLGFlag{{}, -1, {50, 50}})}};  // the rally point
+  for (const std::int64_t id : {1, 2, 4}) marks[id] = MakeRef(SLGFlag{{1, ""}, id, {50, 50}});
   UpdateSLGKVKFlag(marks);
   Zoom(0.5);
   Step();

@@ -31,7 +31,7 @@ class MapPickingTest : public UnionMapTest {
   }
   void Put(std::int64_t id, const TilePoint& point) {
     const auto unit = Unit(id, SLGObjectType::monster, point);
-    unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+    unit->monster = MakeRef(SLGMonster{.cfgId = 1});
     units.push_back(unit);  // in every view
     server.Push(SLGUnitsPush{.unit = {unit}});
     Step(2);
@@ -83,7 +83,7 @@ TEST_F(MapPickingTest, OneThingOpensItsTipAndSeveralAChoice) {
   Close("slg_union_map_tip");
 
   SLGMarchData& march = ShowMarch(3, {55, 55});
-  march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Ben"});
+  march.player = MakeRef(PlayerSimpleRecord{.playerId = 8, .name = "Ben"});
   march.hero = {{.modelId = 3001, .star = 3}};
   TapTile(55, 55);
   const auto choice = Window("slg_union_select_tip");

@@ -18,7 +18,7 @@ Ref<SLGUnitData> Monster(std::int64_t id, TilePoint point) {
   unit.id = id;
   unit.type = SLGObjectType::monster;
   unit.point = point;
-  unit.monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  unit.monster = MakeRef(SLGMonster{.cfgId = 1});
   return MakeRef<SLGUnitData>(unit);
 }
 

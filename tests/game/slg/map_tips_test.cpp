@@ -34,7 +34,7 @@ class MapTipsTest : public MapTest {
     unit.mapId = 1;
     unit.type = type;
     unit.point = {30, 40};
-    if (type == SLGObjectType::city) unit.city = MakeRef<SLGCity>(SLGCity{.pid = kAlly});
+    if (type == SLGObjectType::city) unit.city = MakeRef(SLGCity{.pid = kAlly});
     return {.unit = MakeRef<SLGUnitData>(unit), .viewType = std::string(viewType.empty() ? type : viewType)};
   }
   // One of the player's troops, which helps somewhere.
@@ -43,11 +43,10 @@ class MapTipsTest : public MapTest {
     march.mapId = 1;
     march.action = SLGAtkType::reinforce;
     gSLGData.march[marchId] = MakeRef<SLGMarchData>(march);
-    gSLGData.troopList.push_back(MakeRef<SLGTroopData>(SLGTroopData{.marchId = marchId}));
+    gSLGData.troopList.push_back(MakeRef(SLGTroopData{.marchId = marchId}));
   }
   static void RunActivity(std::int64_t id) {
-    gActivityData.activities[id] =
-        MakeRef<ActivityRecord>(ActivityRecord{.activityId = id, .duration = -1, .endTime = -1});
+    gActivityData.activities[id] = MakeRef(ActivityRecord{.activityId = id, .duration = -1, .endTime = -1});
   }
 };
 
@@ -147,7 +146,7 @@ TEST_F(MapTipsTest, AnEventsThingShowsItsLatestState) {
     return tip;
   };
   SLGMapTipData allianceFront = Tip(SLGObjectType::alliFront);
-  allianceFront.unit->alliFront = MakeRef<SLGFront>(SLGFront{.actInfo = SLGFrontEvent{.actId = 14}});
+  allianceFront.unit->alliFront = MakeRef(SLGFront{.actInfo = SLGFrontEvent{.actId = 14}});
   const struct {
     SLGMapTipData tip;
     std::int64_t event;  // 0: of none

@@ -41,7 +41,7 @@ class MapUnitsTest : public MapWindowTest {
   Ref<Node> Find(Overlay kind, std::int64_t unitId = 1) const { return window->overlays.FindOverlay(kind, unitId); }
   // The radar sends the player to help this city.
   static void AskForHelp(std::int64_t owner) {
-    const auto task = MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 5, .configId = 1});
+    const auto task = MakeRef(RadarTaskRecord{.taskId = 5, .configId = 1});
     task->friend_ = gSLGData.player[owner];
     ArdarUpdateTaskData({task});
   }
@@ -126,7 +126,7 @@ TEST_F(MapUnitsTest, AUnitGoesWithAllThatHangsOverIt) {
     const MapObject* object = Show(unit);
     ASSERT_TRUE(object);
     const Ref<Node> node = object->node;
-    window->overlays.AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{.flag = 1}, 1, {10, 10}}));
+    window->overlays.AddOneObjectFalg(MakeRef(SLGFlag{{.flag = 1}, 1, {10, 10}}));
     if (!unit->city) Attack(*unit);
     for (int kind = 0; kind < kCount; ++kind) {
       if (Find(static_cast<Overlay>(kind))) seen.insert(static_cast<Overlay>(kind));
@@ -247,9 +247,9 @@ TEST_F(MapUnitsTest, TheOwnCityLandsOnce) {
 TEST_F(MapUnitsTest, ABattleThatIsOverLeavesNoTrace) {
   Layout(R"({"fortress.ani": {"nodes": {"boom": {}}}})");
   const auto wolves = Unit(1, SLGObjectType::monster, {10, 10});
-  wolves->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  wolves->monster = MakeRef(SLGMonster{.cfgId = 1});
   const auto fortress = Unit(2, SLGObjectType::assembleMonster, {20, 10});
-  fortress->assembleMonster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  fortress->assembleMonster = MakeRef(SLGMonster{.cfgId = 1});
   const Ref<Node> wolf = Show(wolves)->node->At("npc_body")->getChildren().front();
   const Ref<Node> giant = Show(fortress)->node, boom = giant->At("boom");
   for (const auto& unit : {wolves, fortress}) Attack(*unit);
@@ -274,7 +274,7 @@ TEST_F(MapUnitsTest, ABattleThatIsOverLeavesNoTrace) {
 
 TEST_F(MapFlagsTest, AMarkKeepsItsLookUntilItIsTakenAway) {
   const auto add = [this](int flag, const char* msg, const char* content = "") {
-    window->overlays.AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{flag, msg}, 3, {20, 30}, content}));
+    window->overlays.AddOneObjectFalg(MakeRef(SLGFlag{{flag, msg}, 3, {20, 30}, content}));
     return Find(Overlay::unitFlag, 3);
   };
   const auto flag = add(6, "Attack here");
@@ -294,7 +294,7 @@ TEST_F(MapFlagsTest, AMarkKeepsItsLookUntilItIsTakenAway) {
 
 TEST_F(MapFlagsTest, TheCapitalsMarksLookDifferent) {
   OpenMap(SCENE_TYPE::SCENE_SLG_CAPITAL);
-  window->overlays.AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, ""}, 3, {20, 30}}));
+  window->overlays.AddOneObjectFalg(MakeRef(SLGFlag{{1, ""}, 3, {20, 30}}));
   EXPECT_EQ(Find(Overlay::unitFlag, 3)->getSkin(), "capital");
 }
 
@@ -305,7 +305,7 @@ TEST_F(MapFlagsTest, AMarkIsTranslatedOnce) {
     reply.slgMarkMsg->translated = "Angriff " + std::to_string(param.slgMarkMsg->objId);
     return reply;
   });
-  const auto mark = MakeRef<SLGFlag>(SLGFlag{{1, "Attack"}, 3, {20, 30}});
+  const auto mark = MakeRef(SLGFlag{{1, "Attack"}, 3, {20, 30}});
   window->overlays.AddOneObjectFalg(mark);
   const auto flag = Find(Overlay::unitFlag, 3);
   const auto button = flag->At("translate_anim/fanyi_button");
@@ -315,7 +315,7 @@ TEST_F(MapFlagsTest, AMarkIsTranslatedOnce) {
   press();
   // While it waits for its answer, no other mark takes its node.
   RemoveMark(3);
-  window->overlays.AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, "Defend"}, 4, {40, 30}}));
+  window->overlays.AddOneObjectFalg(MakeRef(SLGFlag{{1, "Defend"}, 4, {40, 30}}));
   Settle();
   EXPECT_EQ(server.Sent<TranslateParam>().size(), 1u);
   EXPECT_EQ(server.Sent<TranslateParam>()[0].slgMarkMsg->alliId, kCorps);

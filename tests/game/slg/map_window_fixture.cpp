@@ -10,8 +10,8 @@ MapWindowTest::MapWindowTest() {
   ClearSLGData();
   DataPlayer.id = gPlayerData.playerInfo.playerId = kOwn;
   gCorpsData.corpsId = kCorps;
-  gSLGData.player = {{kFriend, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kFriend, .alliId = kCorps})},
-                     {kStranger, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kStranger, .alliId = 6})}};
+  gSLGData.player = {{kFriend, MakeRef(PlayerSimpleRecord{.playerId = kFriend, .alliId = kCorps})},
+                     {kStranger, MakeRef(PlayerSimpleRecord{.playerId = kStranger, .alliId = 6})}};
 }
 
 void MapWindowTest::OpenMap(int scene) {
@@ -25,13 +25,13 @@ void MapWindowTest::OpenMap(int scene) {
 
 Ref<SLGUnitData> MapWindowTest::City(std::int64_t id, std::int64_t owner, TilePoint point) {
   const auto unit = Unit(id, SLGObjectType::city, point);
-  unit->city = MakeRef<SLGCity>(SLGCity{.pid = owner});
+  unit->city = MakeRef(SLGCity{.pid = owner});
   return unit;
 }
 
 Ref<SLGUnitData> MapWindowTest::Resource(std::int64_t id, TilePoint point, std::int64_t gatherer) {
   const auto unit = Unit(id, SLGObjectType::resource, point);
-  unit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+  unit->resource = MakeRef(SLGDeposit{.cfgId = 1});
   if (gatherer != 0) unit->resource->occupier = SLGOccupier{.pid = gatherer};
   return unit;
 }

@@ -24,9 +24,7 @@ class MapWindowsTest : public MapTest {
   MapWindowsTest() { ClearSLGData(); }
 };
 
-Ref<AllianceSimpleRecord> Alliance(std::int64_t id) {
-  return MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = id});
-}
+Ref<AllianceSimpleRecord> Alliance(std::int64_t id) { return MakeRef(AllianceSimpleRecord{.alliId = id}); }
 
 }  // namespace
 
@@ -78,7 +76,7 @@ TEST_F(MapWindowsTest, ReinforcementsAreFetchedFirst) {
 TEST_F(MapWindowsTest, WhoHoldsAFrontNowHoldsItLonger) {
   EnterScene();
   SLGUnitData unit;
-  unit.front = MakeRef<SLGFront>(SLGFront{.cfgId = 401, .occupiedStartAt = host::clocks.serverTime / 1000 - 100});
+  unit.front = MakeRef(SLGFront{.cfgId = 401, .occupiedStartAt = host::clocks.serverTime / 1000 - 100});
   const auto front = MakeRef<SLGUnitData>(unit);
   server.Reply<SLGOccupyTimeRequest>({{{Alliance(1), 50}, {Alliance(2), 80}}});
   const struct {
@@ -138,7 +136,7 @@ TEST_F(MapWindowsTest, ADamagedBattleRecordIsFetchedOnceMore) {
   gSLGData.pvpReportDetailUrlPrefix = "https://files.example";
   const std::string whole = MessageCodec::Encode(TRBMapPvpReportDetail{.round = {{.tick = 4}}});
   ResourceManager.web[address] = whole;
-  const auto report = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "a/7.bin"});
+  const auto report = MakeRef(SLGFrontReport{.detailUri = "a/7.bin"});
   Stage<SLGKingWarReportParam> window(641);
   Open(MailParam{});  // which asks again after each download
   const auto show = [&] {
@@ -180,8 +178,8 @@ TEST_F(MapWindowsTest, ADownloadedBattleRecordOpensForWhoStillWaits) {
     ResourceManager.web[gSLGData.pvpReportDetailUrlPrefix + file] =
         MessageCodec::Encode(TRBMapPvpReportDetail{.round = {{.tick = 1}}});
   }
-  const auto first = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "1.bin"}),
-             second = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "2.bin"});
+  const auto first = MakeRef(SLGFrontReport{.detailUri = "1.bin"}),
+             second = MakeRef(SLGFrontReport{.detailUri = "2.bin"});
   Stage<SLGKingWarReportParam> window(641);
 
   Open(MailParam{});
@@ -238,7 +236,7 @@ TEST_F(MapWindowsTest, TheCityReturnsToItsShadow) {
   SLGReturnShadow();
   EXPECT_FALSE(IsOpen("confirm_dialog"));  // it has none
   SLGUnitData city;
-  city.city = MakeRef<SLGCity>(SLGCity{.shadowPoint = TilePoint{12, 34}});
+  city.city = MakeRef(SLGCity{.shadowPoint = TilePoint{12, 34}});
   gSLGData.mapId = 3;
   gSLGData.selfUnitId = 1;
   gSLGData.unitMapCache[1] = MakeRef<SLGUnitData>(city);

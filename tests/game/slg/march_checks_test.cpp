@@ -52,7 +52,7 @@ TEST_F(MarchChecksTest, WhoMeetsOthersLosesHisShield) {
   };
   const auto emptyBox = unit(SLGObjectType::box), takenBox = unit(SLGObjectType::box);
   emptyBox->box = MakeRef<SLGDeposit>();
-  takenBox->box = MakeRef<SLGDeposit>(SLGDeposit{.occupier = SLGOccupier{.pid = 9}});
+  takenBox->box = MakeRef(SLGDeposit{.occupier = SLGOccupier{.pid = 9}});
   const struct {
     std::string_view attackType;
     Ref<SLGUnitData> unit;

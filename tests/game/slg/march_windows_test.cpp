@@ -135,7 +135,7 @@ TEST_F(MarchWindowTest, AnAlarmLastsAndALostBattleShowsInBetween) {
 TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   Config("ct_slg_invasion_wave", "id,monster_id,score\n1,3,50");
   Config("ct_slg_monster_assemble", "id,name,level,power,ui_model\n3,invader,12,7000,invader.png");
-  UpdateSLGPlayer({MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Anna"})});
+  UpdateSLGPlayer({MakeRef(PlayerSimpleRecord{.playerId = 8, .name = "Anna"})});
   march->senderId = 1;
   march->city = SLGTarget{.pid = 8};
   const auto tip = Open(SLGInvadeTipParam{march, {300, 150}});

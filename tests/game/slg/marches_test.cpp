@@ -37,14 +37,14 @@ class MarchTest : public UnionMapTest {
   }
 
   static Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, std::int64_t alliance) {
-    return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = name, .alliId = alliance});
+    return MakeRef(PlayerSimpleRecord{.playerId = id, .name = name, .alliId = alliance});
   }
   static Ref<SLGMarchData> MakeMarch(std::int64_t id, std::int64_t sender, std::vector<TilePoint> line,
                                      std::string_view state = SLGTroopState::marching) {
     const auto march = MakeRef<SLGMarchData>();
     march->id = id;
     march->senderId = sender;
-    if (sender >= kOwn) march->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = sender});
+    if (sender >= kOwn) march->player = MakeRef(PlayerSimpleRecord{.playerId = sender});
     march->state = state;
     march->line = std::move(line);
     march->hero = {{.heroId = 1, .modelId = 1}, {.heroId = 2, .modelId = 2}};
@@ -77,8 +77,8 @@ class MarchTest : public UnionMapTest {
   static Ref<SLGUnitData> MakeTarget(std::string_view type) {
     const auto unit = Unit(500, type, {44, 50});
     unit->battling = SLGBattling{.objId = 1, .initHp = 1000, .maxHp = 600};
-    if (type == SLGObjectType::monster) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-    if (type == SLGObjectType::city) unit->city = MakeRef<SLGCity>(SLGCity{.pid = kStranger});
+    if (type == SLGObjectType::monster) unit->monster = MakeRef(SLGMonster{.cfgId = 1});
+    if (type == SLGObjectType::city) unit->city = MakeRef(SLGCity{.pid = kStranger});
     gSLGData.unitMapCache[unit->id] = unit;
     return unit;
   }

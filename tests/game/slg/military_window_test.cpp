@@ -55,7 +55,7 @@ class MilitaryWindowTest : public GameTest {
     march->id = id;
     march->mapId = 3;
     march->senderId = sender;
-    march->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = sender});
+    march->player = MakeRef(PlayerSimpleRecord{.playerId = sender});
     march->action = action;
     march->state = SLGTroopState::marching;
     march->line = {{10, 10}, {13, 14}};
@@ -66,7 +66,7 @@ class MilitaryWindowTest : public GameTest {
     const auto military = MakeRef<SLGMilitaryData>();
     military->march = march;
     for (const auto& [id, name] : {std::pair(kMe, "Me"), {kAnna, "Anna"}, {kBen, "Ben"}}) {
-      military->player[id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = name, .power = id});
+      military->player[id] = MakeRef(PlayerSimpleRecord{.playerId = id, .name = name, .power = id});
     }
     military_.push_back(military);
     return military;
@@ -337,7 +337,7 @@ TEST_F(MilitaryWindowTest, WhatOneMayDoInARallyDependsOnOnesPart) {
 
 TEST_F(MilitaryWindowTest, JoiningOnTheirOwnCountsDownInTheButton) {
   const auto label = [&] { return GetButtonLabel(ButtonAt(Window(kList)->root, "jijie"))->getString(); };
-  OpenList(MakeRef<AutoJoinState>(AutoJoinState{.timing = For(3)}));
+  OpenList(MakeRef(AutoJoinState{.timing = For(3)}));
   Step(2);
   EXPECT_EQ(label(), "loc_slg_monster_assemble_Auto_200:00:03");
   Run(3.1);
@@ -373,11 +373,9 @@ class MilitaryActivitiesTest : public MilitaryWindowTest {
 };
 
 TEST_F(MilitaryActivitiesTest, OpenOnesTellTheirStateAndComingOnesTheirStart) {
-  AddActivity(CORPS_ACTIVITY_TYPE::eventArtillery, -5)->mapBoss1 =
-      MakeRef<MapBoss1Record>(MapBoss1Record{.energy = 4, .remain = 2});
+  AddActivity(CORPS_ACTIVITY_TYPE::eventArtillery, -5)->mapBoss1 = MakeRef(MapBoss1Record{.energy = 4, .remain = 2});
   AddActivity(CORPS_ACTIVITY_TYPE::northBattlefield, 30);
-  AddActivity(CORPS_ACTIVITY_TYPE::invade, 0)->invasion =
-      MakeRef<InvasionRecord>(InvasionRecord{.state = "TIMED", .timing = For(100)});
+  AddActivity(CORPS_ACTIVITY_TYPE::invade, 0)->invasion = MakeRef(InvasionRecord{.state = "TIMED", .timing = For(100)});
   activities_.back()->invasion->timing.startTime += 60'000;
   OpenTab();
   ASSERT_EQ(Lines(), 4);  // two bars, each with a line
@@ -407,7 +405,7 @@ TEST_F(MilitaryActivitiesTest, OpenOnesTellTheirStateAndComingOnesTheirStart) {
 }
 
 TEST_F(MilitaryActivitiesTest, ALateServerIsAskedNowAndThen) {
-  AddActivity(CORPS_ACTIVITY_TYPE::invade, -9)->invasion = MakeRef<InvasionRecord>(InvasionRecord{.state = "TIMED"});
+  AddActivity(CORPS_ACTIVITY_TYPE::invade, -9)->invasion = MakeRef(InvasionRecord{.state = "TIMED"});
   activities_.back()->invasion->timing = For(9);
   OpenTab();
   Forget();

@@ -34,10 +34,9 @@ class NamePlatesTest : public MapWindowTest {
       player.baseLevel = 12;
       player.serverId = 3;
     }
-    gSLGData.player[kOwn] =
-        MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kOwn, .name = "Alex", .baseLevel = 8});
-    UpdateSLGAlliance({MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = kCorps, .name = "Iron Guard"}),
-                       MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 6, .name = "Storm"})});
+    gSLGData.player[kOwn] = MakeRef(PlayerSimpleRecord{.playerId = kOwn, .name = "Alex", .baseLevel = 8});
+    UpdateSLGAlliance({MakeRef(AllianceSimpleRecord{.alliId = kCorps, .name = "Iron Guard"}),
+                       MakeRef(AllianceSimpleRecord{.alliId = 6, .name = "Storm"})});
     gSLGData.mapDesc[gSLGData.mapId].type = "union";
     OpenMap();
   }
@@ -48,14 +47,14 @@ class NamePlatesTest : public MapWindowTest {
   }
   static Ref<SLGUnitData> Monster(std::string_view type, std::int64_t cfgId, Ref<SLGMonster> SLGUnitKinds::*part) {
     const auto unit = Unit(1, type, {10, 10});
-    (*unit).*part = MakeRef<SLGMonster>(SLGMonster{.cfgId = cfgId});
+    (*unit).*part = MakeRef(SLGMonster{.cfgId = cfgId});
     return unit;
   }
   static Ref<SLGUnitData> Radar(std::int64_t task) {
     const auto unit = Unit(1, SLGObjectType::radarUnit, {10, 10});
-    unit->radarUnit = MakeRef<SLGRadarUnit>(SLGRadarUnit{.cfgId = task, .taskId = 77, .pid = kOwn});
-    unit->radarUnit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-    unit->radarUnit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+    unit->radarUnit = MakeRef(SLGRadarUnit{.cfgId = task, .taskId = 77, .pid = kOwn});
+    unit->radarUnit->monster = MakeRef(SLGMonster{.cfgId = 1});
+    unit->radarUnit->resource = MakeRef(SLGDeposit{.cfgId = 1});
     return unit;
   }
   static Ref<SLGUnitData> Boss(std::int64_t cfgId, std::int64_t owner, std::int64_t alliance, std::int64_t seconds) {
@@ -74,8 +73,8 @@ class NamePlatesTest : public MapWindowTest {
 
 TEST_F(NamePlatesTest, EachKindTellsWhatItIs) {
   const auto shadow = Unit(1, SLGObjectType::shadowCity, {10, 10}), box = Unit(1, SLGObjectType::box, {10, 10});
-  shadow->shadowCity = MakeRef<SLGCity>(SLGCity{.pid = kFriend});
-  box->box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+  shadow->shadowCity = MakeRef(SLGCity{.pid = kFriend});
+  box->box = MakeRef(SLGDeposit{.cfgId = 1});
   struct Case {
     Ref<SLGUnitData> unit;
     const char *skin, *label, *text;
@@ -111,7 +110,7 @@ TEST_F(NamePlatesTest, EachKindTellsWhatItIs) {
 TEST_F(NamePlatesTest, ACityWaitsForTheNameOfItsOwner) {
   const auto city = City(1, 99, {10, 10});
   EXPECT_FALSE(Update(city));
-  gSLGData.player[99] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 99, .name = "Zoe"});
+  gSLGData.player[99] = MakeRef(PlayerSimpleRecord{.playerId = 99, .name = "Zoe"});
   window->units.UpdatePlayers();
   window->units.ShowPendingUnits();
   const Ref<Node> plate = window->overlays.FindOverlay(Overlay::unitMapName, 1);
@@ -179,7 +178,7 @@ TEST_F(NamePlatesTest, TheRebelsMachineShowsItsHealth) {
 // ---- The radar ----
 
 TEST_F(NamePlatesTest, TheRadarMarksItsGoals) {
-  const auto task = MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 5, .configId = 1});
+  const auto task = MakeRef(RadarTaskRecord{.taskId = 5, .configId = 1});
   task->friend_ = gSLGData.player[kFriend];
   const auto city = City(2, kFriend, {20, 10});
   const auto isMarked = [this](std::int64_t id) {
@@ -189,7 +188,7 @@ TEST_F(NamePlatesTest, TheRadarMarksItsGoals) {
   Update(city);
   EXPECT_FALSE(isMarked(1));  // the radar hasn't answered yet
   EXPECT_FALSE(isMarked(2));
-  ArdarUpdateTaskData({task, MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 77, .configId = 2})});
+  ArdarUpdateTaskData({task, MakeRef(RadarTaskRecord{.taskId = 77, .configId = 2})});
   Update(Radar(2));
   Update(city);
   EXPECT_EQ(window->overlays.FindOverlay(Overlay::radarUnitMark, 1)->getSkin(), "icon");
@@ -262,7 +261,7 @@ TEST_F(NamePlatesTest, TheRallyPointIsShownWhileThereIsOne) {
   Text("loc_corps_rally_point", "Rally point");
   window->overlays.UpdateAssembleTip();
   EXPECT_FALSE(FindRallyPoint());
-  gSLGData.rallyPoint = MakeRef<SLGFlag>(SLGFlag{{}, -1, {20, 30}});
+  gSLGData.rallyPoint = MakeRef(SLGFlag{{}, -1, {20, 30}});
   gCorpsData.corpsId = 0;
   window->overlays.UpdateAssembleTip();
   EXPECT_FALSE(FindRallyPoint());
@@ -276,7 +275,7 @@ TEST_F(NamePlatesTest, TheRallyPointIsShownWhileThereIsOne) {
   gSLGData.rallyPoint = nullptr;
   window->overlays.UpdateAssembleTip();
   EXPECT_FALSE(tip->isVisible());
-  gSLGData.rallyPoint = MakeRef<SLGFlag>(SLGFlag{{}, -1, {40, 30}});
+  gSLGData.rallyPoint = MakeRef(SLGFlag{{}, -1, {40, 30}});
   window->overlays.UpdateAssembleTip();
   EXPECT_TRUE(tip->isVisible());
   EXPECT_EQ(tip->getPosition().x, window->stage.TileToMapPos(40, 30).position.x);
@@ -289,7 +288,7 @@ TEST_F(NamePlatesTest, TheRallyPointStaysTranslated) {
     reply.slgMarkMsg->translated = "Sammelpunkt";
     return reply;
   });
-  gSLGData.rallyPoint = MakeRef<SLGFlag>(SLGFlag{{}, -1, {20, 30}});
+  gSLGData.rallyPoint = MakeRef(SLGFlag{{}, -1, {20, 30}});
   window->overlays.UpdateAssembleTip();
   const Ref<Node> tip = FindRallyPoint(), button = tip->At("translate_anim/fanyi_button");
   button->SetButton("fanyi");

@@ -47,10 +47,10 @@ class RallyDetailsTest : public MapTest {
       march->power = 64'000;
       march->hero = {{.heroId = 1, .modelId = 3007}};
       if (seconds > 0) march->walking = SLGWalking{.timing = {host::clocks.serverTime, seconds}};
-      rally->player[player] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = player,
-                                                                             .name = player == kMe     ? "Me"
-                                                                                     : player == kAnna ? "Anna"
-                                                                                                       : "Ben"});
+      rally->player[player] = MakeRef(PlayerSimpleRecord{.playerId = player,
+                                                         .name = player == kMe     ? "Me"
+                                                                 : player == kAnna ? "Anna"
+                                                                                   : "Ben"});
       if (rally->march) {
         rally->joiner.push_back(march);
       } else {
@@ -198,7 +198,7 @@ class AutoJoinTest : public GameTest {
     gSLGData.remainJoinReward = 4;
     // The third troop has no hero.
     for (int troop = 1; troop <= 3; ++troop) {
-      gSLGData.troop[troop] = MakeRef<SLGTroopData>(SLGTroopData{.troopId = troop, .form = SLGTroopForm()});
+      gSLGData.troop[troop] = MakeRef(SLGTroopData{.troopId = troop, .form = SLGTroopForm()});
       if (troop < 3) gSLGData.troop[troop]->form->heroOrElite[2] = {.id = troop, .hero = true};
     }
   }

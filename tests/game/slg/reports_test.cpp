@@ -19,7 +19,7 @@ class SLGReportsTest : public GameTest {
   }
 
   static Ref<SLGReportRecord> Report(std::int64_t id, std::int64_t time, bool read = false, bool claimed = false) {
-    return MakeRef<SLGReportRecord>(SLGReportRecord{.reportId = id, .time = time, .read = read, .claimed = claimed});
+    return MakeRef(SLGReportRecord{.reportId = id, .time = time, .read = read, .claimed = claimed});
   }
   // A battle between the marches 1 and 2 of two players. The player's allies are in alliance 1.
   static Ref<SLGBattleReport> Battle(std::int64_t attacker, std::int64_t defender, std::int64_t winner,
@@ -27,13 +27,13 @@ class SLGReportsTest : public GameTest {
     SLGBattleReport battle{.attackerCaptainId = 1, .defenderCaptainId = 2, .winnerId = winner};
     for (const std::int64_t id : {attacker, defender}) {
       const std::int64_t alliance = id == kLoner ? 0 : id == kEnemy ? 2 : 1;
-      battle.player[id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .alliId = alliance});
+      battle.player[id] = MakeRef(PlayerSimpleRecord{.playerId = id, .alliId = alliance});
     }
-    battle.player[kOwn] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kOwn, .alliId = 1});
-    battle.alliance = {{1, MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 1, .name = "ours"})},
-                       {2, MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 2, .name = "theirs"})}};
-    battle.march = {{1, MakeRef<SLGReportMarch>(SLGReportMarch{.playerId = attacker})},
-                    {2, MakeRef<SLGReportMarch>(SLGReportMarch{.playerId = defender})}};
+    battle.player[kOwn] = MakeRef(PlayerSimpleRecord{.playerId = kOwn, .alliId = 1});
+    battle.alliance = {{1, MakeRef(AllianceSimpleRecord{.alliId = 1, .name = "ours"})},
+                       {2, MakeRef(AllianceSimpleRecord{.alliId = 2, .name = "theirs"})}};
+    battle.march = {{1, MakeRef(SLGReportMarch{.playerId = attacker})},
+                    {2, MakeRef(SLGReportMarch{.playerId = defender})}};
     if (hasRounds) battle.round.push_back({.attacker = {.marchId = 1}, .defender = {.marchId = 2}});
     return MakeRef<SLGBattleReport>(battle);
   }

@@ -31,7 +31,7 @@ class SharePointTest : public GameTest {
     player->playerId = playerId;
     player->name = name;
     auto chat = MakeRef<PrivateChatRecord>();
-    chat->player = MakeRef<PlayerCardRecord>(PlayerCardRecord{player, {}});
+    chat->player = MakeRef(PlayerCardRecord{player, {}});
     gChatData.privateChatList.push_back(chat);
   }
   std::string Chats() {

@@ -40,8 +40,7 @@ class TeamFormationTest : public GameTest {
     }
     Store("idling");
     server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
-      return SLGTroopReply{
-          MakeRef<SLGTroopData>(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
+      return SLGTroopReply{MakeRef(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
     });
   }
   Point MiddleOf(int slot) const {
@@ -49,8 +48,7 @@ class TeamFormationTest : public GameTest {
     return {box.x + box.width / 2, box.y + box.height / 2};
   }
   static void Store(const std::string& state, std::optional<SLGTreating> treating = {}) {
-    UpdateOneSLGTroop(
-        MakeRef<SLGTroopData>(SLGTroopData{.troopId = 1,
+    UpdateOneSLGTroop(MakeRef(SLGTroopData{.troopId = 1,
                                            .state = state,
                                            .form = SLGTroopForm{.heroOrElite = {{2, {501, true}}, {3, {510, false}}}},
                                            .treating = treating}));
@@ -239,8 +237,7 @@ TEST_F(TeamFormationTest, AnAnswerMayBeRefusedOrLate) {
   EXPECT_EQ(GetSLGTroopById(1)->form->heroOrElite.size(), 2u);
   EXPECT_EQ(Window("slg_team_formation")->root->At("base_own1")->getSkin(), "activation");
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
-    return SLGTroopReply{
-        MakeRef<SLGTroopData>(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
+    return SLGTroopReply{MakeRef(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
   });
   server.Hold<SLGCreateTeamRequest>();
   const Ref<Node> row = ListIn(Window("slg_team_formation")->root->At("slider"))->GetItem(0);
@@ -258,7 +255,7 @@ TEST_F(TeamFormationTest, AnArmyAimsIfItsBodyCan) {
              "truck.ani": {"animations": {"idle": 1}, "nodes": {"body": {"skins": ["F4", "F8"]}}}})");
   for (const auto& [file, skin, animation] : {std::tuple("tank", "F0", "aim"), {"truck", "F8", ""}}) {
     const Ref<Node> model = Node::create();
-    ShowUnitModel(model, MakeRef<AnimationSet>(AnimationSet{.fileBaseName = file}), "F0");
+    ShowUnitModel(model, MakeRef(AnimationSet{.fileBaseName = file}), "F0");
     EXPECT_EQ(model->At("body")->getSkin(), skin);
     EXPECT_EQ(model->At("body")->getCurrentAnimation(), animation);
   }

@@ -36,18 +36,18 @@ class TeamListTest : public GameTest {
     host::clocks.serverTime = 1'000'000;
     DataPlayer.nation = 1;
     GameScriptDataCenter.buildings = {{.id = 1, .modelId = BUILDING_MODEL_ID_Base, .level = 10}};
-    gHeroData.heroesCache[501] = MakeRef<HeroRecord>(HeroRecord{.heroId = 501, .modelId = 3001, .level = 12});
+    gHeroData.heroesCache[501] = MakeRef(HeroRecord{.heroId = 501, .modelId = 3001, .level = 12});
     EnterScene();
     server.On<SLGMarchRequest>([](const SLGMarchRequest&) { return SLGMarchReply{.duration = 90}; });
     gSLGData.energyData = SLGEnergy{.value = 35, .maxValue = 100};
     Store(1, "idling");
   }
   static void Store(int troopId, const std::string& state, std::optional<SLGTreating> treating = {}) {
-    UpdateOneSLGTroop(MakeRef<SLGTroopData>(SLGTroopData{.troopId = troopId,
-                                                         .state = state,
-                                                         .form = SLGTroopForm{.heroOrElite = {{1, {501, true}}}},
-                                                         .props = SLGTroopProps{.heroPowers = {{1, 13000}}},
-                                                         .treating = treating}));
+    UpdateOneSLGTroop(MakeRef(SLGTroopData{.troopId = troopId,
+                                           .state = state,
+                                           .form = SLGTroopForm{.heroOrElite = {{1, {501, true}}}},
+                                           .props = SLGTroopProps{.heroPowers = {{1, 13000}}},
+                                           .treating = treating}));
   }
   static SLGTreating Wound(bool isBadly, std::int64_t seconds, double remain = 0.5) {
     const SLGTreatingHero hero{
@@ -63,7 +63,7 @@ class TeamListTest : public GameTest {
   }
   static Ref<SLGUnitData> Monster(double power = 10'000) {
     const auto unit = Unit("monster");
-    unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1, .power = power});
+    unit->monster = MakeRef(SLGMonster{.cfgId = 1, .power = power});
     return unit;
   }
   void OpenFor(const SLGMarchOrder& order) {
@@ -109,13 +109,13 @@ TEST_F(TeamListTest, EachGoalHasItsCostItsPowerAndItsOrders) {
   const auto city = Unit("city");
   city->city = MakeRef<SLGCity>();
   const auto boss = Unit("assembleMonster");
-  boss->assembleMonster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1, .power = 5000});
+  boss->assembleMonster = MakeRef(SLGMonster{.cfgId = 1, .power = 5000});
   const auto throne = Unit("kvkThrone"), capital = Unit("capitalBuilding");
-  throne->kvkThrone = MakeRef<SLGBuilding>(SLGBuilding{.occupier = SLGOccupier{.alliId = 3, .power = 400}});
-  capital->capitalBuilding = MakeRef<SLGBuilding>(SLGBuilding{.occupier = SLGOccupier{.power = 1}, .npcPower = 700});
+  throne->kvkThrone = MakeRef(SLGBuilding{.occupier = SLGOccupier{.alliId = 3, .power = 400}});
+  capital->capitalBuilding = MakeRef(SLGBuilding{.occupier = SLGOccupier{.power = 1}, .npcPower = 700});
   const auto box = Unit("box"), rebels = Unit("rebelsBoss");
-  box->box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
-  rebels->rebelsBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1, .power = 30'000});
+  box->box = MakeRef(SLGDeposit{.cfgId = 1});
+  rebels->rebelsBoss = MakeRef(SLGMonster{.cfgId = 1, .power = 30'000});
   SetAssemblePower(4, 900);
   SetAssemblePowerIsOpen(4, true);
   const struct {
@@ -189,7 +189,7 @@ TEST_F(TeamListTest, ATroopGathersWhatItCanCarry) {
   GameScriptDataCenter.buildings.push_back(
       {.id = 4, .modelId = BUILDING_MODEL_ID_AttackArmy, .level = 1, .armyModelId = 201, .armyCount = 50});
   const auto unit = Unit("resource");
-  unit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1, .capacity = 1100, .claimed = 1000});
+  unit->resource = MakeRef(SLGDeposit{.cfgId = 1, .capacity = 1100, .claimed = 1000});
   server.Reply<SLGMarchRequest>({.duration = 90, .gatherRate = 1});
   OpenFor({.unit = unit, .attackType = "gather"});
   EXPECT_EQ(Tip("collect_label2"), "0/100");
@@ -225,8 +225,8 @@ TEST_F(TeamListTest, ABadlyWoundedTroopIsHealedAndThenReady) {
 
 TEST_F(TeamListTest, TapsOnOtherTroopsSayWhatTheyLack) {
   Store(1, "marching");
-  UpdateOneSLGTroop(MakeRef<SLGTroopData>(
-      SLGTroopData{.troopId = 2, .state = "idling", .form = SLGTroopForm{.heroOrElite = {{3, {77, false}}}}}));
+  UpdateOneSLGTroop(
+      MakeRef(SLGTroopData{.troopId = 2, .state = "idling", .form = SLGTroopForm{.heroOrElite = {{3, {77, false}}}}}));
   OpenFor({.unit = Monster(), .attackType = "attack"});
   EXPECT_EQ(Row(1)->At("state_anim")->getSkin(), "move");
   TapRow(1);

@@ -18,9 +18,9 @@ class TroopHealingTest : public GameTest {
     host::clocks.serverTime = 1'000'000;
     DataPlayer.diamond = 3;
     EnterScene();
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kMedicalKit, 1})});
+    UpdatePlayerItems({MakeRef(ItemRecord{kMedicalKit, 1})});
     server.On<SLGTreatmentRequest>([](const SLGTreatmentRequest& request) {
-      return SLGTroopReply{MakeRef<SLGTroopData>(SLGTroopData{.troopId = request.troopId, .state = "idling"})};
+      return SLGTroopReply{MakeRef(SLGTroopData{.troopId = request.troopId, .state = "idling"})};
     });
   }
   // Two heroes with 100 and 50 seconds left of 300, and one whose healing hasn't begun.
@@ -29,8 +29,7 @@ class TroopHealingTest : public GameTest {
     treating.heroes[1] = {.bid = 1, .startAt = 900'000, .duration = 200};
     treating.heroes[2] = {.bid = 2, .startAt = 950'000, .duration = 100};
     treating.heroes[3] = {.bid = 3, .startAt = 0, .duration = 500};
-    return Open(SLGTroopHealParam{
-        MakeRef<SLGTroopData>(SLGTroopData{.troopId = 2, .state = "treating", .treating = treating})});
+    return Open(SLGTroopHealParam{MakeRef(SLGTroopData{.troopId = 2, .state = "treating", .treating = treating})});
   }
 };
 
@@ -75,7 +74,7 @@ TEST_F(TroopHealingTest, AnEndBeyondAllTimesIsNoTrouble) {
   Open(SLGHeroHealParam{.treatingHeroes = {wound}, .troopId = 2});
   EXPECT_TRUE(IsOpen("slg_heroheal"));
   const SLGTreating treating{{{1, wound}, {2, wound}}};
-  Open(SLGTroopHealParam{MakeRef<SLGTroopData>(SLGTroopData{.troopId = 2, .treating = treating})});
+  Open(SLGTroopHealParam{MakeRef(SLGTroopData{.troopId = 2, .treating = treating})});
   EXPECT_TRUE(IsOpen("slg_healing"));
 }
 

@@ -23,11 +23,11 @@ class TroopServicesTest : public GameTest {
   }
   static void Own(const std::map<std::int64_t, std::int64_t>& items) {
     std::vector<Ref<ItemRecord>> records;
-    for (const auto& [id, count] : items) records.push_back(MakeRef<ItemRecord>(ItemRecord{id, count}));
+    for (const auto& [id, count] : items) records.push_back(MakeRef(ItemRecord{id, count}));
     UpdatePlayerItems(records);
   }
   static void Add(std::int64_t id, std::int64_t modelId, int star, int level = 1) {
-    UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = modelId, .level = level, .star = star}));
+    UpdateOneHeroData(MakeRef(HeroRecord{.heroId = id, .modelId = modelId, .level = level, .star = star}));
   }
 };
 
@@ -116,7 +116,7 @@ TEST_F(TroopServicesTest, AShieldIsUsedOrBought) {
   Text("loc_zero_buy", "Buy for {0}");
   server.Reply<UseItemRequest>({.award = MakeRef<Award>()});
   server.On<BuyItemRequest>([](const BuyItemRequest& request) {
-    return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
+    return ItemAwardReply{MakeRef(Award{.items = {{request.itemId, 1}}})};
   });
   Own({{1, 1}});
   const auto list = ListIn(Open("use_cover")->root->At("slider"));

@@ -76,8 +76,8 @@ TEST_F(TroopStrengthTest, ABarracksLendsWhatItHasAndWhatFits) {
 }
 
 TEST_F(TroopStrengthTest, TheTipTellsWhatAPowerIsMadeOf) {
-  gHeroData.heroesCache[5] = MakeRef<HeroRecord>(HeroRecord{.heroId = 5, .modelId = 3001, .level = 12});
-  gHeroData.heroesCache[6] = MakeRef<HeroRecord>(HeroRecord{.heroId = 6, .modelId = 3002, .level = 3});
+  gHeroData.heroesCache[5] = MakeRef(HeroRecord{.heroId = 5, .modelId = 3001, .level = 12});
+  gHeroData.heroesCache[6] = MakeRef(HeroRecord{.heroId = 6, .modelId = 3002, .level = 3});
   GameScriptDataCenter.buildings = {Barrack(9, 202, 40), Barrack(5, 0, 0), Barrack(4, 201, 20), Barrack(6, 0, 0),
                                     Barrack(7, 201, 9)};
   const auto troop = Troop("idling");
@@ -121,7 +121,7 @@ TEST_F(TroopStrengthTest, HeadquartersAndCardsBringTroops) {
 
   const std::int64_t end = host::clocks.serverTime + 60'000;
   Config("ct_activity", "activity_id,module_id\n3," + ToText(ActivityType::monthCard));
-  const auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 3, .duration = -1, .endTime = -1});
+  const auto activity = MakeRef(ActivityRecord{.activityId = 3, .duration = -1, .endTime = -1});
   activity->monthCard = MakeRef<MonthCardRecord>();
   activity->monthCard->detail = {{.cardId = 2, .isShow = true, .expireTime = end},
                                  {.cardId = 5, .isShow = true, .expireTime = 1}};

@@ -66,14 +66,14 @@ TEST_F(UnionMapTest, UnitsWaitForTheirTurn) {
 
 TEST_F(UnionMapTest, ANewRecordOfAPlayerRefreshesHisUnits) {
   const auto name = [](std::int64_t id, const char* text) {
-    return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = text});
+    return MakeRef(PlayerSimpleRecord{.playerId = id, .name = text});
   };
   Enter("union", {50, 50});
   Run(1);
   UpdateSLGPlayer({name(8, "Anna"), name(9, "Ben")});
   for (const std::int64_t id : {8, 9}) {
     const auto city = Unit(id, SLGObjectType::city, {50, 50});
-    city->city = MakeRef<SLGCity>(SLGCity{.pid = id});
+    city->city = MakeRef(SLGCity{.pid = id});
     window->units.UpdatePartUnits({city});
   }
   Step();
@@ -162,7 +162,7 @@ TEST_F(UnionMapTest, WhoLooksElsewhereFollowsNoMarch) {
 
 TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
   const auto troop = [](int id, std::int64_t march, std::string_view state) {
-    return MakeRef<SLGTroopData>(SLGTroopData{.troopId = id, .marchId = march, .state = std::string(state)});
+    return MakeRef(SLGTroopData{.troopId = id, .marchId = march, .state = std::string(state)});
   };
   SLGMarchData garrison;
   garrison.id = 13;
@@ -223,9 +223,9 @@ TEST_F(UnionMapTest, CountdownsAreWrittenTwiceASecond) {
   host::clocks.serverTime -= host::clocks.serverTime % 1000;
   const std::int64_t now = host::clocks.serverTime;
   const auto boss = Unit(1, SLGObjectType::placementBoss, {50, 50}), city = Unit(2, SLGObjectType::city, {50, 50});
-  boss->placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1, .pid = 8, .lifetime = ServerTiming{now + 500, 4}});
-  city->city = MakeRef<SLGCity>(SLGCity{.pid = 7, .protecting = ServerTiming{now, 3}});
-  UpdateSLGPlayer({MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Wolf"})});
+  boss->placementBoss = MakeRef(SLGMonster{.cfgId = 1, .pid = 8, .lifetime = ServerTiming{now + 500, 4}});
+  city->city = MakeRef(SLGCity{.pid = 7, .protecting = ServerTiming{now, 3}});
+  UpdateSLGPlayer({MakeRef(PlayerSimpleRecord{.playerId = 8, .name = "Wolf"})});
   window->units.UpdatePartUnits({boss, city});
   Step();
   const Ref<Node> leaves = window->overlays.FindOverlay(Overlay::unitMapName, 1)->At("name_label");

@@ -38,7 +38,7 @@ class UnionMapTest : public MapTest {
   }
 
   SLGMarchData& ShowOwnMarch(std::int64_t id, const TilePoint& tile) {
-    const auto own = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 7});
+    const auto own = MakeRef(PlayerSimpleRecord{.playerId = 7});
     DataPlayer.id = own->playerId;
     gSLGData.player[own->playerId] = own;
     SLGMarchData record;

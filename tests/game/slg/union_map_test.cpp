@@ -117,19 +117,19 @@ TEST_F(UnionMapTest, TheChatStripShowsTheChannelOfSeveralServers) {
 }
 
 TEST_F(UnionMapTest, TheAlliancesMarksFollowEachUpdate) {
-  snapshot.flags = {{11, MakeRef<SLGFlag>(SLGFlag{{.flag = 1}, 11, {3, 4}})}};
+  snapshot.flags = {{11, MakeRef(SLGFlag{{.flag = 1}, 11, {3, 4}})}};
   Enter("union", {5, 5});
   const auto isMarked = [&](std::int64_t unit) {
     return static_cast<bool>(window->overlays.FindOverlay(Overlay::unitFlag, unit));
   };
   EXPECT_TRUE(isMarked(11));
-  UpdateSLGKVKFlag({{12, MakeRef<SLGFlag>(SLGFlag{{.flag = 2}, 12, {8, 4}})}}, {11});
+  UpdateSLGKVKFlag({{12, MakeRef(SLGFlag{{.flag = 2}, 12, {8, 4}})}}, {11});
   EXPECT_FALSE(isMarked(11));
   EXPECT_TRUE(isMarked(12));
 
   EnterSLGMap();
   while (!SceneManager.IsSwitching()) Step();
-  UpdateSLGKVKFlag({{13, MakeRef<SLGFlag>(SLGFlag{{.flag = 2}, 13, {8, 4}})}});  // while the map is loading
+  UpdateSLGKVKFlag({{13, MakeRef(SLGFlag{{.flag = 2}, 13, {8, 4}})}});  // while the map is loading
   Settle();
   window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
   EXPECT_TRUE(isMarked(11) && isMarked(13));

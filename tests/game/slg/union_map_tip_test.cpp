@@ -46,7 +46,7 @@ class UnionMapTipTest : public MapTest {
     EnterMap("union");
     gCorpsData.corpsId = 9;
     const auto player = [](std::int64_t id, const char* name, std::int64_t alliance) {
-      return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = name, .alliId = alliance});
+      return MakeRef(PlayerSimpleRecord{.playerId = id, .name = name, .alliId = alliance});
     };
     UpdateSLGPlayer({player(kAlly, "Ann", 9), player(kEnemy, "Eve", 4)});
     DataPlayer.id = gPlayerData.playerInfo.playerId = own_;
@@ -79,8 +79,7 @@ class UnionMapTipTest : public MapTest {
 
   // Begins an activity that doesn't end.
   static Ref<ActivityRecord> Begin(std::int64_t activityId) {
-    return gActivityData.activities[activityId] =
-               MakeRef<ActivityRecord>(ActivityRecord{.activityId = activityId, .duration = -1});
+    return gActivityData.activities[activityId] = MakeRef(ActivityRecord{.activityId = activityId, .duration = -1});
   }
   static double WidthOf(const Ref<WindowBase>& tip, const std::string& bar) {
     return tip->root->At(bar)->getContentSize().width;
@@ -100,7 +99,7 @@ TEST_F(UnionMapTipTest, ACityOffersWhatItsOwnerIsToThePlayer) {
                         {kEnemy, 0, "enemy", "enemy_btn_anim2", "loc_guild_gather"}};
   const auto unit = Unit(SLGObjectType::city);
   for (const Case& test : cases) {
-    unit->city = MakeRef<SLGCity>(SLGCity{.pid = test.owner, .power = 12'345, .defense = 1'500, .defendCount = 2});
+    unit->city = MakeRef(SLGCity{.pid = test.owner, .power = 12'345, .defense = 1'500, .defendCount = 2});
     const auto tip = Show(unit, test.march);
     EXPECT_EQ(Panel(tip), test.panel);
     EXPECT_EQ(LabelOf(tip, test.label + "/btn_label"), test.text);
@@ -122,7 +121,7 @@ TEST_F(UnionMapTipTest, ACityOffersWhatItsOwnerIsToThePlayer) {
 
 TEST_F(UnionMapTipTest, AnAllyIsHelped) {
   const auto unit = Unit(SLGObjectType::city);
-  unit->city = MakeRef<SLGCity>(SLGCity{.pid = kAlly});
+  unit->city = MakeRef(SLGCity{.pid = kAlly});
   Stage<SLGMarchOrder> troops(622);
   Show(unit);
   Tap("yuanzhu");
@@ -140,7 +139,7 @@ TEST_F(UnionMapTipTest, AnAllyIsHelped) {
   ASSERT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGRetreatRequest>()[0].marchId, 5);
 
-  gRadarData.tasks[3] = MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 3, .friend_ = GetSLGPlayerById(kAlly)});
+  gRadarData.tasks[3] = MakeRef(RadarTaskRecord{.taskId = 3, .friend_ = GetSLGPlayerById(kAlly)});
   server.Reply<RadarStartTaskRequest>({});
   EXPECT_EQ(Panel(Show(unit)), "ally2");
   Tap("bangzhu");
@@ -152,7 +151,7 @@ TEST_F(UnionMapTipTest, AnAllyIsHelped) {
 
 TEST_F(UnionMapTipTest, TheOwnGatherersAreCalledBack) {
   const auto unit = Unit(SLGObjectType::resource);
-  unit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101, .capacity = 4'000, .claimed = 1'000});
+  unit->resource = MakeRef(SLGDeposit{.cfgId = 101, .capacity = 4'000, .claimed = 1'000});
   auto tip = Show(unit);
   EXPECT_EQ(Panel(tip), "collect2");
   EXPECT_EQ(LabelOf(tip, "collect_num_anim/collect_number"), "3,000/4,000");
@@ -179,7 +178,7 @@ TEST_F(UnionMapTipTest, TheOwnGatherersAreCalledBack) {
 
 TEST_F(UnionMapTipTest, ARallyGathersAsLongAsThePlayerChooses) {
   const auto unit = Unit(SLGObjectType::assembleMonster);
-  unit->assembleMonster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1, .power = 9'000});
+  unit->assembleMonster = MakeRef(SLGMonster{.cfgId = 1, .power = 9'000});
   const auto tip = Show(unit);
   EXPECT_EQ(LabelOf(tip, "muster_btn_anim/btn_label"), "loc_guild_gather");
   EXPECT_EQ(LabelOf(tip, "time_label"), "5loc_minute_long");
@@ -203,7 +202,7 @@ TEST_F(UnionMapTipTest, ARallyGathersAsLongAsThePlayerChooses) {
 TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
   const auto unit = Unit(SLGObjectType::rebelsBoss);
   const ServerTiming life{host::clocks.serverTime, 10};
-  unit->rebelsBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 9, .curHp = 1'234, .maxHp = 5'000, .lifetime = life});
+  unit->rebelsBoss = MakeRef(SLGMonster{.cfgId = 9, .curHp = 1'234, .maxHp = 5'000, .lifetime = life});
   auto tip = Show(unit);
   EXPECT_EQ(LabelOf(tip, "boss_hp_label"), "24.68");
   EXPECT_NEAR(WidthOf(tip, "boss_hp_bar"), 44.424, 1e-6);
@@ -215,7 +214,7 @@ TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
   const ServerTiming later{host::clocks.serverTime, 10};
   for (const auto& [cfgId, owner, panel] : {std::tuple(3, kEnemy, "boss_corps2"), std::tuple(3, kAlly, "boss_corps1"),
                                             std::tuple(4, kAlly, "muster2"), std::tuple(4, own_, "muster")}) {
-    placed->placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = cfgId, .pid = owner, .lifetime = later});
+    placed->placementBoss = MakeRef(SLGMonster{.cfgId = cfgId, .pid = owner, .lifetime = later});
     tip = Show(placed);
     EXPECT_EQ(Panel(tip), panel);
   }
@@ -230,7 +229,7 @@ TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
 
 TEST_F(UnionMapTipTest, ABoxIsOpenedByHoldingIt) {
   const auto unit = Unit(SLGObjectType::box);
-  unit->box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+  unit->box = MakeRef(SLGDeposit{.cfgId = 1});
   auto tip = Show(unit);
   EXPECT_EQ(Panel(tip), "box1");
   EXPECT_EQ(LabelOf(tip, "box_label2"), "00:01:00");
@@ -250,10 +249,10 @@ TEST_F(UnionMapTipTest, ABoxIsOpenedByHoldingIt) {
 }
 
 TEST_F(UnionMapTipTest, ABossOfTheNorthIsRalliedOnSeveralTimes) {
-  const auto boss = Begin(9)->mapBoss2 = MakeRef<MapBoss2Record>(MapBoss2Record{.lvl = 20, .historyLvl = 30});
+  const auto boss = Begin(9)->mapBoss2 = MakeRef(MapBoss2Record{.lvl = 20, .historyLvl = 30});
   const auto unit = Unit(SLGObjectType::placementBoss);
   unit->placementBoss =
-      MakeRef<SLGMonster>(SLGMonster{.cfgId = 4, .pid = own_, .lifetime = ServerTiming{host::clocks.serverTime, 600}});
+      MakeRef(SLGMonster{.cfgId = 4, .pid = own_, .lifetime = ServerTiming{host::clocks.serverTime, 600}});
   Text("loc_activity_slg_upgrade_monster_auto_4", "{0} {1} {2} {3}");
   Text("loc_activity_slg_upgrade_monster_auto_2", "{0} times");
   Stage<SLGMarchOrder> troops(622);
@@ -319,12 +318,12 @@ TEST_F(UnionMapTipTest, AFrontShowsHowTheWarStands) {
     SCOPED_TRACE(&test - cases);
     war->state = test.state;
     unit->alliId = test.holder;
-    gSLGData.troopList = {MakeRef<SLGTroopData>(SLGTroopData{.troopId = 1, .marchId = test.isHelped ? 60 : 0})};
-    unit->front = MakeRef<SLGFront>(SLGFront{.cfgId = 401,
-                                             .activityId = test.activityId,
-                                             .occupiedStartAt = getStart(),
-                                             .occupied = test.isTaken,
-                                             .power = 700});
+    gSLGData.troopList = {MakeRef(SLGTroopData{.troopId = 1, .marchId = test.isHelped ? 60 : 0})};
+    unit->front = MakeRef(SLGFront{.cfgId = 401,
+                                   .activityId = test.activityId,
+                                   .occupiedStartAt = getStart(),
+                                   .occupied = test.isTaken,
+                                   .power = 700});
     tip = Show(unit);
     EXPECT_EQ(Panel(tip), test.panel);
     EXPECT_EQ(LabelOf(tip, test.label), test.text);
@@ -332,7 +331,7 @@ TEST_F(UnionMapTipTest, AFrontShowsHowTheWarStands) {
 
   // Two are the most that an alliance may hold.
   war->state = "fight";
-  const auto own = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 9});
+  const auto own = MakeRef(AllianceSimpleRecord{.alliId = 9});
   war->front = {{401, PlayerCardRecord{.alliance = own}}, {402, PlayerCardRecord{.alliance = own}}};
   unit->alliId = 4;
   tip = Show(unit);
@@ -357,7 +356,7 @@ TEST_F(UnionMapTipTest, ARadarTaskBeginsAtItsGoal) {
   Config("ct_radar_task", "id,type,task_name,task_building\n5,3,treasure,1\n6,3,nothing,2");
   Config("ct_radar_type", "id,button_desc\n3,dig");
   const auto unit = Unit(SLGObjectType::radarUnit);
-  unit->radarUnit = MakeRef<SLGRadarUnit>(SLGRadarUnit{.cfgId = 6, .taskId = 12, .pid = own_});
+  unit->radarUnit = MakeRef(SLGRadarUnit{.cfgId = 6, .taskId = 12, .pid = own_});
   EXPECT_EQ(Panel(Show(unit)), "collect5");
   unit->radarUnit->cfgId = 5;
   const auto tip = Show(unit);
@@ -406,7 +405,7 @@ TEST_F(UnionMapTipTest, ItDoesNothingWithoutAThingOnTheMap) {
 
 TEST_F(UnionMapTipTest, ATouchBesideItClosesIt) {
   const auto unit = Unit(SLGObjectType::monster);
-  unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  unit->monster = MakeRef(SLGMonster{.cfgId = 1});
   const auto tip = Show(unit);
   const auto rewards = ListIn(tip->root->At("slider_reward"));
   EXPECT_TRUE(rewards->isScrollEnabled());

@@ -62,7 +62,7 @@ TEST_F(CityCallbacksTest, TheBuildingHoldsAsManyElitesAsFit) {
   Config("ct_new_elite_army", "id,population\n2000,7\n2002,12");
   DataPlayer.SetNationType(1);
   GameScriptDataCenter.buildings = {TRBBuilding{.id = 1, .modelId = 1046, .level = 1}};
-  const auto troop = MakeRef<EliteTroopRecord>(EliteTroopRecord{.eliteId = 501, .level = 3});
+  const auto troop = MakeRef(EliteTroopRecord{.eliteId = 501, .level = 3});
   const struct {
     EliteArmyGarrison garrison;
     bool isOwned;
@@ -136,9 +136,8 @@ TEST_F(CityCallbacksTest, AVisitedCityAsTheServerDescribesIt) {
   Config("ct_air_command", "id,stage_id,item_cost,main_air_command\n3,1,\"7,1\",first.ani");
   OtherPlayerInfoRecord city;
   city.defense = {{.bid = 9, .heroId = 1, .modelId = 4}, {.bid = 3, .heroId = 2, .modelId = 4, .skinId = 42, .hp = 50}};
-  city.elite =
-      MakeRef<BattleEliteRecord>(BattleEliteRecord{.modelId = 501, .level = 2, .fightCount = 10, .lostCount = 3});
-  city.airCmd = MakeRef<AirCommandRecord>(AirCommandRecord{.chapterId = 3, .tasks = {{.state = 1}}});
+  city.elite = MakeRef(BattleEliteRecord{.modelId = 501, .level = 2, .fightCount = 10, .lostCount = 3});
+  city.airCmd = MakeRef(AirCommandRecord{.chapterId = 3, .tasks = {{.state = 1}}});
   city.curSkins.skins[SKIN_TYPE::CASTLE] = {.cfgId = 10005};
   gPlayerData.otherPlayerInfo =
       MakeRef<OtherPlayerInfoRecord>(MessageCodec::Decode<OtherPlayerInfoRecord>(MessageCodec::Encode(city)).value());

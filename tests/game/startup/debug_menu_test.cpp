@@ -85,7 +85,7 @@ TEST_F(DebugMenuTest, ItemsAreGrantedInTwoSizes) {
   Config("ct_item", "id,quality\n1001,3\n1002,3");
   Text("loc_item_name_1002", "Fuel");
   server.On<GmAddItemRequest>([](const GmAddItemRequest& request) {
-    return GmAddItemReply{.items = {MakeRef<ItemRecord>(ItemRecord{.itemId = request.itemId, .count = 5})}};
+    return GmAddItemReply{.items = {MakeRef(ItemRecord{.itemId = request.itemId, .count = 5})}};
   });
   Enter({"金手指-道具"});
   const auto row = List()->ShowRow(1);

@@ -56,7 +56,7 @@ TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
   // Of two purchases the second shows its reward when the first one's has gone with its scene.
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   for (const int gold : {1, 2}) {
-    OpenViewList({.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})});
+    OpenViewList({.award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, gold}}})});
   }
   EXPECT_EQ(gActivityData.viewList.size(), 1u);
   EnterScene();

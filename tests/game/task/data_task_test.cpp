@@ -16,11 +16,11 @@ namespace {
 using Ids = std::vector<std::int64_t>;
 
 Ref<TaskRecord> Task(std::int64_t id, int state, std::int64_t progress = 0) {
-  return MakeRef<TaskRecord>(TaskRecord{id, state, progress});
+  return MakeRef(TaskRecord{id, state, progress});
 }
 
 Ref<FuncTaskRecord> Group(std::int64_t id, std::vector<Ref<TaskRecord>> tasks, bool boxClaimed = false) {
-  return MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = id, .tasks = std::move(tasks), .boxClaimed = boxClaimed});
+  return MakeRef(FuncTaskRecord{.funcId = id, .tasks = std::move(tasks), .boxClaimed = boxClaimed});
 }
 
 class TaskTest : public GameTest {
@@ -203,7 +203,7 @@ TEST_F(TaskTest, FiveFunctionsAreListedUntilTheirBoxesAreEmpty) {
 }
 
 TEST_F(TaskTest, AClaimBooksMarksAndShows) {
-  const auto gold = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 100}}});
+  const auto gold = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 100}}});
   server.On<TaskClaimRequest>([&](const TaskClaimRequest& request) {
     TaskClaimReply reply{.award = gold, .totalScore = 120};
     if (request.taskType == SERVER_TASK_TYPE::chapter) reply.player = TRBGamePlayer{.level = 9};
@@ -256,7 +256,7 @@ TEST_F(TaskTest, AClaimBooksMarksAndShows) {
 
 TEST_F(TaskTest, TheChaptersRewardLeadsToTheNextOne) {
   UpdatePlayerChapterTask({.chapterId = 3, .tasks = {Task(31, 2)}});
-  server.Reply<ChapterClaimRequest>({.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}}),
+  server.Reply<ChapterClaimRequest>({.award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 5}}}),
                                      .chapterTasks = ChapterTaskRecord{.chapterId = 4, .tasks = {Task(41, 0)}}});
   std::int64_t booked = 0;
   RequestChapterReward(RewardPopup::First, [&] {
@@ -279,7 +279,7 @@ TEST_F(TaskTest, TheChaptersRewardLeadsToTheNextOne) {
 }
 
 TEST_F(TaskTest, TheTutorialGoesOnWithoutThePopup) {
-  server.Reply<ChapterClaimRequest>({.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
+  server.Reply<ChapterClaimRequest>({.award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
   server.Hold<ChapterClaimRequest>();
   RequestChapterReward(RewardPopup::Last);
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);  // the player has left before the answer
@@ -290,7 +290,7 @@ TEST_F(TaskTest, TheTutorialGoesOnWithoutThePopup) {
 }
 
 TEST_F(TaskTest, BoxesAreClaimedOnce) {
-  server.Reply<TaskBoxRequest>({.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
+  server.Reply<TaskBoxRequest>({.award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
   Load({.dailyTasks = DailyWeeklyTaskRecord{.totalScore = 40}, .funcTasks = {Group(22, {})}});
   int called = 0;
   for (const auto& [type, id] : {std::pair(SERVER_TASK_TYPE::daily, 1),

@@ -105,7 +105,7 @@ TEST_F(TaskGoToTest, BuildingsAreBuiltUpgradedOrHurried) {
     SCOPED_TRACE(test.what);
     SceneManager.GetCurScene()->GetGame()->selected = 0;
     Build(test.buildings);
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{5, test.hasItem})});
+    UpdatePlayerItems({MakeRef(ItemRecord{5, test.hasItem})});
     TaskGoToSpecial({.task_type = test.type, .para1 = kMill, .para2 = test.para2});
     EXPECT_EQ(Guided(), test.guided);
   }
@@ -172,8 +172,7 @@ TEST_F(TaskGoToTest, ResourcesResearchAndHeroes) {
   EXPECT_EQ(Guided(), "new 111");
   for (const std::int64_t id : {4, 5}) {
     gPlayerData.campDataList.push_back({.buildId = id});
-    gPlayerData.garrisonListCache[id] =
-        MakeRef<HeroCampRecord>(HeroCampRecord{.bid = id, .attackHeroId = id == 4 ? 1 : 0});
+    gPlayerData.garrisonListCache[id] = MakeRef(HeroCampRecord{.bid = id, .attackHeroId = id == 4 ? 1 : 0});
   }
   for (const int type : {16, 93}) {
     Close("playerInfo_embattle");
@@ -197,7 +196,7 @@ TEST_F(TaskGoToTest, TheAlliancesTasksOpenItsWindows) {
   Text("loc_guild_create_tip_level_not_enough", "level {0}");
   Config("ct_corps_config", "id,value\n" + std::to_string(CORPS_CONST_KEY::rebuild_base_level) + ",4");
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n6,1,1,10");
-  server.Reply<CorpsInfoRequest>({.alliance = MakeRef<AllianceRecord>(AllianceRecord{.id = 5})});
+  server.Reply<CorpsInfoRequest>({.alliance = MakeRef(AllianceRecord{.id = 5})});
   const auto go = [this](int type) {
     for (const int id : {700, 704, 708, 709, 734}) WindowManager.CloseWindow(id);
     Forget();

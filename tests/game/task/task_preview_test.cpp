@@ -22,7 +22,7 @@ namespace {
 using Texts = std::vector<std::string>;
 
 Ref<TaskRecord> Task(std::int64_t id, int state, std::int64_t progress = 0) {
-  return MakeRef<TaskRecord>(TaskRecord{id, state, progress});
+  return MakeRef(TaskRecord{id, state, progress});
 }
 
 class TaskPreviewTest : public GameTest {
@@ -99,7 +99,7 @@ TEST_F(TaskPreviewTest, WhatCanBeClaimedComesBeforeTheNextThingsToDo) {
 }
 
 TEST_F(TaskPreviewTest, TheLastTaskOfAChapterLeadsToItsReward) {
-  const auto gold = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}});
+  const auto gold = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 5}}});
   server.Refuse<TaskClaimRequest>();
   UpdatePlayerChapterTask({.chapterId = 3, .tasks = {Task(32, 2), Task(33, 1)}});
   UpdatePlayerDailyTask({.tasks = {Task(1, 1), Task(2, 1)}});

@@ -22,7 +22,7 @@ namespace {
 using Texts = std::vector<std::string>;
 
 Ref<TaskRecord> Task(std::int64_t id, int state, std::int64_t progress = 0) {
-  return MakeRef<TaskRecord>(TaskRecord{id, state, progress});
+  return MakeRef(TaskRecord{id, state, progress});
 }
 
 class TaskScreenTest : public GameTest {
@@ -53,13 +53,13 @@ class TaskScreenTest : public GameTest {
     UpdatePlayerChapterTask({.chapterId = 3, .tasks = {Task(31, 2), Task(32, 0), Task(33, 1, 12), Task(34, 0, 5)}});
     UpdatePlayerDailyTask({.tasks = {Task(4, 2), Task(1, 0), Task(2, 1), Task(3, 1)}, .totalScore = 20});
     UpdatePlayerWeeklyTask({.tasks = {Task(11, 0, 1)}});
-    gold = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}});
+    gold = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 5}}});
     EnterScene();
   }
 
   void HaveFunctions() {
     const auto group = [](std::int64_t id, std::vector<Ref<TaskRecord>> tasks) {
-      return MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = id, .tasks = std::move(tasks)});
+      return MakeRef(FuncTaskRecord{.funcId = id, .tasks = std::move(tasks)});
     };
     UpdateAllFunctTask({group(101, {Task(41, 1, 9), Task(42, 0, 2)}), group(102, {Task(43, 0)})});
   }

@@ -37,7 +37,7 @@ class ChiefEquipTipsTest : public GameTest {
   }
 
   static Ref<ChiefEquipRecord> Piece(int pos, int level, std::vector<ChiefGemRecord> gems = {}) {
-    return ExtendChiefEquipData(MakeRef<ChiefEquipRecord>(ChiefEquipRecord{pos, level, std::move(gems)}));
+    return ExtendChiefEquipData(MakeRef(ChiefEquipRecord{pos, level, std::move(gems)}));
   }
   static void Wear(int first, int second, int third) {
     UpdateChiefEquips({Piece(1, first), Piece(2, second), Piece(3, third)});

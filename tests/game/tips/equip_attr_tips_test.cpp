@@ -33,12 +33,11 @@ class EquipAttrTipsTest : public GameTest {
 
   // A hero whose six slots hold pieces of these qualities; 0: an empty slot.
   Ref<HeroRecord> Wear(const std::vector<int>& qualities) {
-    const auto hero = MakeRef<HeroRecord>(HeroRecord{.heroId = 1});
+    const auto hero = MakeRef(HeroRecord{.heroId = 1});
     for (int slot = 1; slot <= 6; ++slot) {
       const int quality = qualities[slot - 1];
       hero->equips[slot] = quality == 0 ? 0 : slot;
-      gEquipData.equipsCache[slot] =
-          MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = slot, .cfgId = 1, .quality = quality});
+      gEquipData.equipsCache[slot] = MakeRef(HeroEquipRecord{.id = slot, .cfgId = 1, .quality = quality});
     }
     return hero;
   }
@@ -114,7 +113,7 @@ TEST_F(EquipAttrTipsTest, AHerosAdditionsAreCounted) {
 }
 
 TEST_F(EquipAttrTipsTest, ForgingReachesRangesOfThreeQualities) {
-  const auto equip = MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 1, .cfgId = 1, .hpGear = 10});
+  const auto equip = MakeRef(HeroEquipRecord{.id = 1, .cfgId = 1, .hpGear = 10});
   const auto texts = [&](int id) {
     std::string text;
     for (const char* row : {"attribute_anim1", "attribute_anim2"}) {

@@ -22,8 +22,8 @@ class EquipTipsTest : public GameTest {
     EnterScene();
     anchor->setPosition(400, 350);
     anchor->setContentSize({0, 0});
-    UpdatePlayerEquips({MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 1, .cfgId = 1, .hpGear = 1, .atkGear = 2}),
-                        MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 2, .cfgId = 1, .hpGear = 2, .atkGear = 1})});
+    UpdatePlayerEquips({MakeRef(HeroEquipRecord{.id = 1, .cfgId = 1, .hpGear = 1, .atkGear = 2}),
+                        MakeRef(HeroEquipRecord{.id = 2, .cfgId = 1, .hpGear = 2, .atkGear = 1})});
     equip = GetEquipDataById(1);
     other = GetEquipDataById(2);
     Forget();
@@ -111,8 +111,7 @@ TEST_F(EquipTipsTest, TheRowsOfAdditions) {
 
 TEST_F(EquipTipsTest, TheLockIsSwitchedThereAndBack) {
   server.On<EquipLockRequest>([](const EquipLockRequest& request) {
-    return EquipReply{
-        MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = request.equipId, .cfgId = 1, .lock = request.lock})};
+    return EquipReply{MakeRef(HeroEquipRecord{.id = request.equipId, .cfgId = 1, .lock = request.lock})};
   });
   ShowEquipTips(Param("off"));
   const Ref<Node> lock = Tip()->At("lock_button");

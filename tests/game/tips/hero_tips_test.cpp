@@ -33,7 +33,7 @@ class HeroTipsTest : public GameTest {
     Text("loc_hero_level", "Lv. {0}");
     EnterScene();
     hero = TD.getTable("ct_hero").row(7);
-    record = MakeRef<HeroRecord>(HeroRecord{.heroId = 1, .modelId = 7, .level = 6, .star = 3, .stage = 1});
+    record = MakeRef(HeroRecord{.heroId = 1, .modelId = 7, .level = 6, .star = 3, .stage = 1});
   }
 
   HeroSkillTipParam Skill(int slot, bool isUnlock) {
@@ -241,7 +241,7 @@ TEST_F(HeroTipsTest, AHeroStandsBesideThePieceThatItWore) {
       "tips_head": {"size": [300, 200], "anchor": [1, 1]},
       "icon_anim1": {"button": "icon", "id": "1"}, "icon_anim2": {"button": "icon", "id": "2"}}}})");
   HeroTipParam param{.isShowEquip = true};
-  param.equips = {MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 5, .cfgId = 1}), {}};
+  param.equips = {MakeRef(HeroEquipRecord{.id = 5, .cfgId = 1}), {}};
   anchor->setPosition(400, 350);
   const double width = host::screen.size.width, margin = (width - 520) / 2;
   for (const bool isRight : {false, true}) {

@@ -97,7 +97,7 @@ TEST_F(SLGTipsTest, ARobotHasTheHeadOfItsMonster) {
   const auto report = [](std::int64_t monster) {
     const auto record = MakeRef<SLGReportRecord>();
     record->cfgId = monster;
-    return MakeRef<SLGReportEntry>(SLGReportEntry{.pageType = "monster", .serverData = record});
+    return MakeRef(SLGReportEntry{.pageType = "monster", .serverData = record});
   };
   const SLGReportHero hero{.modelId = 1, .level = 30};
   UpdateSLGMailHeroHead(card, hero, "", true, report(2));
@@ -118,7 +118,7 @@ TEST_F(SLGTipsTest, TheBubbleCountsBoxes) {
   const std::int64_t now = ServerMilliseconds();
   std::vector<Ref<RadarUnitDetails>> boxes;
   for (int i = 1; i <= 3; ++i) {
-    boxes.push_back(MakeRef<RadarUnitDetails>(RadarUnitDetails{.type = 1, .curCount = i, .timing = {now, 60}}));
+    boxes.push_back(MakeRef(RadarUnitDetails{.type = 1, .curCount = i, .timing = {now, 60}}));
   }
   ShowSLGSpecialUnit({.parent = anchor, .unit = boxes});
   EXPECT_EQ(Tip()->At("board")->getContentSize(), (Size{140, 68}));

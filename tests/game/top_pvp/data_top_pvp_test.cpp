@@ -145,8 +145,7 @@ TEST_F(TournamentTest, TheMainWindowOpensOnceTheSeasonHasBegun) {
     ActivityDetailReply reply;
     const auto details = MakeRef<ActivityRecord>();
     details->activityId = kSiege;
-    details->topArena =
-        MakeRef<TopArenaRecord>(TopArenaRecord{.stage = stage, .periodId = 3, .gid = 900, .groupIndex = {{900, 2}}});
+    details->topArena = MakeRef(TopArenaRecord{.stage = stage, .periodId = 3, .gid = 900, .groupIndex = {{900, 2}}});
     reply.activities = details;
     server.Reply<ActivityDetailRequest>(reply);
     OpenTopPvpMainView(FUNC_UNLOCK_TYPE::topPvpCity);
@@ -173,7 +172,7 @@ TEST_F(TournamentTest, AnOpponentsCityIsAttackedUnlessHeHasNoTeam) {
 
   ResourceManager.web[DataLibrary.getCDNServer() + "/bin/7.bd"] = "data";
   TopPvpStartReply reply{.battleId = 31, .actId = kSiege};
-  reply.enemyPlayer = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.nation = 3});
+  reply.enemyPlayer = MakeRef(PlayerSimpleRecord{.nation = 3});
   reply.startBattle = MakeRef<BattleStartReply>();
   reply.startBattle->battleJson = {.text = "{}", .battleBinPath = "bin/7.bd", .battleBinMd5 = host::Md5("data")};
   server.Reply<TopPvpStartRequest>(reply);

@@ -39,7 +39,7 @@ class SiegeWindowsTest : public GameTest {
     Build(13, kCamp, BUILDING_STATE::kBuildingState_Build);
     Build(21, kBarrack, BUILDING_STATE::kBuildingState_Normal);
     for (const std::int64_t id : {1, 2, 3}) {
-      UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 500 + id, .modelId = id, .level = 5}));
+      UpdateOneHeroData(MakeRef(HeroRecord{.heroId = 500 + id, .modelId = id, .level = 5}));
     }
     const auto activity = MakeRef<ActivityRecord>();
     activity->activityId = kActivity;

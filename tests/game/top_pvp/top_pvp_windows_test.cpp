@@ -64,8 +64,8 @@ class TournamentWindowsTest : public GameTest {
     Arena().timing = {ServerMilliseconds() - secondsAgo * 1000, 200};
   }
   static void Enter(TopArenaRecord& arena, std::int64_t id) {
-    arena.mass[id].player.player = MakeRef<PlayerSimpleRecord>(
-        PlayerSimpleRecord{.playerId = id, .name = "P" + std::to_string(id), .power = 100 * id});
+    arena.mass[id].player.player =
+        MakeRef(PlayerSimpleRecord{.playerId = id, .name = "P" + std::to_string(id), .power = 100 * id});
   }
   void Own(std::int64_t heroId, std::int64_t modelId) {
     const auto hero = MakeRef<HeroRecord>();
@@ -218,7 +218,7 @@ TEST_F(TournamentWindowsTest, ABracketFollowsFromItsWinners) {
   EXPECT_EQ(view->At("champion/name_label")->getString(), "{C=#899ab2}P5");
   EXPECT_EQ(view->At("third_label")->getString(), "loc_toparena_course_text3");
   server.Reply<TopPvpTallyRequest>({});
-  server.Reply<TopPvpZoneRequest>({MakeRef<TopArenaRecord>(TopArenaRecord{.stage = "LAST_FINAL", .gid = kOther})});
+  server.Reply<TopPvpZoneRequest>({MakeRef(TopArenaRecord{.stage = "LAST_FINAL", .gid = kOther})});
   Tap("zone");
   Tap(GetChoice(window, "finals/zone_anim", 1));
   Settle();
@@ -240,7 +240,7 @@ TEST_F(TournamentWindowsTest, ALookAtAnotherZoneLeavesTheOwnTeamsAlone) {
   Own(501, 1);
   const auto window = OpenCourse();
   TopPvpZoneReply foreign{
-      MakeRef<TopArenaRecord>(TopArenaRecord{.stage = "SEMI_FINAL", .gid = kOther, .groupIndex = Arena().groupIndex})};
+      MakeRef(TopArenaRecord{.stage = "SEMI_FINAL", .gid = kOther, .groupIndex = Arena().groupIndex})};
   server.Reply<TopPvpZoneRequest>(foreign);
   Tap("zone");
   Tap(GetChoice(window, "finals/zone_anim", 1));
@@ -541,13 +541,13 @@ TEST_F(TournamentWindowsTest, TheLastRewardOfARankStandsFirst) {
 }
 
 TEST_F(TournamentWindowsTest, TheStoreAsksOnceASecondWhenItBeginsAnew) {
-  gShopData.shopCache[11] = MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 5'000});
+  gShopData.shopCache[11] = MakeRef(ShopRecord{.shopId = 11, .remainTime = 5'000});
   Open("topPvp_store", TopPvpMainParam{.actId = kActivity});
   const auto count = [&] { return server.Sent<SingleShopRequest>().size(); };
   const std::size_t asked = count();
   Run(3.5);
   EXPECT_EQ(count(), asked);
-  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 0})});
+  server.Reply<SingleShopRequest>({MakeRef(ShopRecord{.shopId = 11, .remainTime = 0})});
   Run(3);
   EXPECT_GE(count(), asked + 2);
   EXPECT_LE(count(), asked + 4);

@@ -23,12 +23,12 @@ CodedAll MakeFull() {
   all.maybe = 0;
   all.maybeText = "";
   all.item = {7, -1};
-  all.held = MakeRef<CodedItem>(CodedItem{8, 2});
+  all.held = MakeRef(CodedItem{8, 2});
   all.numbers = {0, -5, 1'000'000'000};
   all.ratios = {0.5, 1e15};
   all.texts = {"", "x"};
   all.items = {{1, 1}, {}, {3, 3}};
-  all.heldItems = {MakeRef<CodedItem>(CodedItem{9, 9})};
+  all.heldItems = {MakeRef(CodedItem{9, 9})};
   all.maybeNumbers = std::vector<int>{1};
   all.byId = {{-1, {4, 4}}, {1'000'000'000'000, {}}};
   all.byName = {{"b", 2}, {"a", 1}, {"", 3}};
@@ -81,7 +81,7 @@ TEST(CodecTest, AnUpdateChangesOnlyWhatItBrings) {
   update.maybe = 3;
   update.numbers = {1};
   update.item.count = 5;
-  update.held = MakeRef<CodedItem>(CodedItem{0, 77});
+  update.held = MakeRef(CodedItem{0, 77});
   ASSERT_TRUE(MessageCodec::Merge(MessageCodec::Encode(update), held));
   EXPECT_EQ(held.maybe, 3);
   EXPECT_EQ(held.numbers, std::vector<int>{1});  // a list replaces the list
@@ -219,7 +219,7 @@ TEST(CodecTest, EndlessNestingIsRefused) {
   CodedTree tree;
   CodedTree* last = &tree;
   for (int depth = 1; depth <= 1000; ++depth) {
-    last->inner = MakeRef<CodedTree>(CodedTree{depth, {}});
+    last->inner = MakeRef(CodedTree{depth, {}});
     last = last->inner.get();
   }
   EXPECT_FALSE(MessageCodec::Decode<CodedTree>(MessageCodec::Encode(tree)));

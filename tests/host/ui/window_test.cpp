@@ -165,7 +165,7 @@ TEST_F(WindowTest, AParameterIsTakenOnceAndDroppedWhenNobodyTakesIt) {
   EXPECT_EQ(host::CountHandles(), before);
 
   // Handles are the lowest free numbers, and the same table has one.
-  const auto table = MakeRef<Param>(Param{1});
+  const auto table = MakeRef(Param{1});
   const int handle = GetAddressFromTable(table);
   EXPECT_EQ(GetAddressFromTable(table), handle);
   const int next = GetAddressFromTable(Param{2});

@@ -46,7 +46,7 @@ void ShowComposed(const Ref<HeroRecord>& hero, const Ref<Award>& returned) {
   };
   if (!hero) return showReturned();
   OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
-                              .rewardData = MakeRef<Award>(Award{.heroes = {hero}}),
+                              .rewardData = MakeRef(Award{.heroes = {hero}}),
                               .callback = showReturned});
 }
 

@@ -215,7 +215,7 @@ void WindowSLGUnionMap::PrepareMoveCity() {
   Ref<SLGUnitData> unit = GetSLGUnitById(gSLGData.selfUnitId.value_or(0));
   if (!unit) {
     unit = MakeRef<SLGUnitData>();
-    unit->city = MakeRef<SLGCity>(SLGCity{.pid = DataPlayer.GetPlayerID().value_or(0)});
+    unit->city = MakeRef(SLGCity{.pid = DataPlayer.GetPlayerID().value_or(0)});
   }
   DataSLGCreateUnit::UpdateCitySkin(city, *unit);
   ShowTiles(*this, kCity, tile);

@@ -151,8 +151,7 @@ TEST_F(AwakeTabTest, ATalentIsPaidAndCelebrated) {
 TEST_F(AwakeTabTest, TheSkillAwakesBehindTheLines) {
   Enter({{1, 7}, {2, 7}, {3, 7}}, 20);
   server.Reply<HeroShardAwakeRequest>(
-      {MakeRef<HeroRecord>(
-           HeroRecord{.heroId = kSage, .modelId = kSage, .star = 3, .awakes = {{1, 7}, {2, 7}, {3, 7}, {4, 1}}}),
+      {MakeRef(HeroRecord{.heroId = kSage, .modelId = kSage, .star = 3, .awakes = {{1, 7}, {2, 7}, {3, 7}, {4, 1}}}),
        {}});
   Tap("skill");
   Tap("consume", "1");

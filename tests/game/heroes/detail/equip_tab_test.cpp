@@ -18,8 +18,7 @@ struct EquipTabTest : HeroDetailTest {
   // A piece, which somebody may wear.
   void Make(std::int64_t id, std::int64_t cfgId, int lvl, std::int64_t heroId = 0, int slot = 0, int quality = 1,
             std::int64_t score = 0) {
-    const auto equip =
-        MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = id, .cfgId = cfgId, .lvl = lvl, .heroId = heroId});
+    const auto equip = MakeRef(HeroEquipRecord{.id = id, .cfgId = cfgId, .lvl = lvl, .heroId = heroId});
     equip->quality = quality;
     equip->score = score;
     gEquipData.equips.push_back(equip);

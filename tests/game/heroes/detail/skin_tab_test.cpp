@@ -129,9 +129,9 @@ TEST_F(SkinTabTest, AFirstLookWithShardsIsActivatedToo) {
 TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
   for (const bool isDefender : {false, true}) {
     Own({.heroId = kDancer, .modelId = kDancer, .star = 1});
-    UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{kGown, 1})});
-    gPlayerData.garrisonListCache[7] = MakeRef<HeroCampRecord>(
-        HeroCampRecord{.bid = 7, .attackHeroId = kDancer, .defenseHeroId = isDefender ? kDancer : 0});
+    UpdateHeroSkinList({MakeRef(HeroSkinRecord{kGown, 1})});
+    gPlayerData.garrisonListCache[7] =
+        MakeRef(HeroCampRecord{.bid = 7, .attackHeroId = kDancer, .defenseHeroId = isDefender ? kDancer : 0});
     gPlayerData.garrisonList = {gPlayerData.garrisonListCache[7]};
     Enter();
     Choose(1);
@@ -145,7 +145,7 @@ TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
 }
 
 TEST_F(SkinTabTest, AModelShowsItsLooksAtTheirBest) {
-  UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{kGown, 1})});
+  UpdateHeroSkinList({MakeRef(HeroSkinRecord{kGown, 1})});
   ModifyItemNum(kGownShard, 99);
   Open(HeroDetailParam{.modelId = kDancer, .pageType = Hero_Detail_Btn_Type::HeroSkin});
   EXPECT_EQ(At("skin_icon")->getTextureName(), "weapon.png");  // it changes the first look alone

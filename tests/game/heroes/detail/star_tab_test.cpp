@@ -74,8 +74,7 @@ TEST_F(StarTabTest, WhatAStarReturnsIsTakenAfterItsCelebration) {
   Have(10, 0);
   const auto award = MakeRef<Award>();
   award->items = {{kUniversal, 4}};
-  server.Reply<HeroShardStarUpRequest>(
-      {MakeRef<HeroRecord>(HeroRecord{.heroId = kLearns, .modelId = kLearns, .star = 2}), award});
+  server.Reply<HeroShardStarUpRequest>({MakeRef(HeroRecord{.heroId = kLearns, .modelId = kLearns, .star = 2}), award});
   OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
   const auto skills = [&] { return At("skill_star/skill_star_anim")->getSkin(); };
   EXPECT_EQ(skills(), "skin2");

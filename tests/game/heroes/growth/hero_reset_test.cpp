@@ -19,8 +19,7 @@ struct HeroResetTest : HeroDetailTest {
     const auto award = MakeRef<Award>();
     award->items = {{kShard, 4}};
     server.On<HeroResetRequest>([award](const HeroResetRequest& request) {
-      return HeroAwardReply{MakeRef<HeroRecord>(HeroRecord{.heroId = request.heroId, .modelId = kCostly, .star = 1}),
-                            award};
+      return HeroAwardReply{MakeRef(HeroRecord{.heroId = request.heroId, .modelId = kCostly, .star = 1}), award};
     });
   }
   std::string OpenReset(const HeroRecord& hero) {

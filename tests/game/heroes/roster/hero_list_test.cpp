@@ -73,7 +73,7 @@ TEST_F(HeroListTest, TheListBeginsWithThoseWhoCanBeWon) {
   Own({.heroId = 2, .modelId = 11, .level = 1, .isLock = true});  // the later one stands for the model
   Own({.heroId = 3, .modelId = 41});
   Own({.heroId = 4, .modelId = 51});  // may not be shown yet
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{521, 35}), MakeRef<ItemRecord>(ItemRecord{531, 4})});
+  UpdatePlayerItems({MakeRef(ItemRecord{521, 35}), MakeRef(ItemRecord{531, 4})});
   Open("hero_list");
   Settle();
   EXPECT_EQ(Cells("slider", "name_label", 5),
@@ -94,14 +94,14 @@ TEST_F(HeroListTest, TheListBeginsWithThoseWhoCanBeWon) {
 }
 
 TEST_F(HeroListTest, AHeroIsWonForHisFragments) {
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{521, 25})});
+  UpdatePlayerItems({MakeRef(ItemRecord{521, 25})});
   Open("hero_list");
   Settle();
   TapCell("slider", 0, 5);
   Settle();
   EXPECT_EQ(GetItemNum(521), 15);
   EXPECT_FALSE(IsOpen("heroes_show"));  // the server has granted nobody
-  server.Reply<HeroListRecruitRequest>({MakeRef<HeroRecord>(HeroRecord{.heroId = 21, .modelId = 21, .star = 1})});
+  server.Reply<HeroListRecruitRequest>({MakeRef(HeroRecord{.heroId = 21, .modelId = 21, .star = 1})});
   TapCell("slider", 0, 5);
   Settle();
   EXPECT_TRUE(IsOpen("heroes_show"));
@@ -182,7 +182,7 @@ TEST_F(DecomposeTest, StarsArePickedAtOnceAmongTheShownHeroes) {
   Tap(At("star2"));  // off: nobody of two stars is left
   EXPECT_EQ(Cells("slider_disintegrate", ""), "card_select card");
 
-  server.Reply<HeroDecomposeRequest>({MakeRef<Award>(Award{.items = {{600, 6}}})});
+  server.Reply<HeroDecomposeRequest>({MakeRef(Award{.items = {{600, 6}}})});
   Tap("queren");
   Tap("queren");  // no overlay covers the button
   Settle();
@@ -215,7 +215,7 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
   EXPECT_EQ(gHeroData.heroes.size(), 2u);
 
   // Refused, the player can try again. What the server then takes is booked, whatever window he looks at.
-  server.Reply<HeroDecomposeRequest>({MakeRef<Award>(Award{.items = {{600, 4}}})});
+  server.Reply<HeroDecomposeRequest>({MakeRef(Award{.items = {{600, 4}}})});
   server.Hold<HeroDecomposeRequest>();
   Tap("queren");
   Tap("confirm");
@@ -297,8 +297,8 @@ TEST_F(ComposeTest, FiveHeroesBecomeABetterOne) {
   Tap("hecheng");
   Tap("quxiao");  // one of them has grown
   EXPECT_EQ(server.CountSent<HeroComposeRequest>(), 0);
-  server.Reply<HeroComposeRequest>({MakeRef<HeroRecord>(HeroRecord{.heroId = 300, .modelId = 21, .star = 2}),
-                                    MakeRef<Award>(Award{.items = {{130110001, 2}}})});
+  server.Reply<HeroComposeRequest>(
+      {MakeRef(HeroRecord{.heroId = 300, .modelId = 21, .star = 2}), MakeRef(Award{.items = {{130110001, 2}}})});
   Tap("hecheng");
   Tap("confirm");
   Tap("hecheng");

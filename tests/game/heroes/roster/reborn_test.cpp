@@ -13,7 +13,7 @@ struct RebornTest : HeroListTest {
   RebornTest() {
     Config("ct_hero_reborn", "id,cost_item,reborn_goal\n1,\"700,2\",41|31|21|12|11|51");
     server.Reply<HeroRebornInfoRequest>({.modelId = 41, .remainTimes = 3});
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{700, 7})});
+    UpdatePlayerItems({MakeRef(ItemRecord{700, 7})});
     Own({.heroId = 1, .modelId = 11, .level = 2, .star = 5});
     Own({.heroId = 2, .modelId = 21, .level = 2, .star = 5});
     Own({.heroId = 3, .modelId = 31, .level = 1, .star = 5, .isLock = true});
@@ -27,7 +27,7 @@ struct RebornTest : HeroListTest {
   }
   // What the next attempt brings. Unless it is final, the hero isn't saved yet.
   void Answer(std::int64_t heroId, std::int64_t modelId, bool isFinal = false) {
-    const auto hero = MakeRef<HeroRecord>(HeroRecord{.heroId = heroId, .modelId = modelId, .star = 5});
+    const auto hero = MakeRef(HeroRecord{.heroId = heroId, .modelId = modelId, .star = 5});
     server.Reply<HeroRebornRequest>({.result = isFinal, .hero = hero, .remainTimes = 2});
     server.Reply<HeroRebornSaveRequest>({hero});
   }
@@ -125,7 +125,7 @@ TEST_F(RebornTest, TheQuestionCanRestForADay) {
   EXPECT_TRUE(isAsked(false));
   EXPECT_TRUE(isAsked(true));
   EXPECT_FALSE(isAsked(false));
-  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{700, 7})});
+  UpdatePlayerItems({MakeRef(ItemRecord{700, 7})});
   host::clocks.serverTime += 86'400'000;
   EXPECT_TRUE(isAsked(false));
 }

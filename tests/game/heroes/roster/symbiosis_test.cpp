@@ -3,7 +3,7 @@
 namespace {
 
 Ref<SymbiosisSlotRecord> Slot(int slot, std::int64_t heroId = 0, std::int64_t endTime = 0) {
-  return MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{slot, heroId, endTime});
+  return MakeRef(SymbiosisSlotRecord{slot, heroId, endTime});
 }
 
 constexpr auto kSlots = "slider_symbiosis";
