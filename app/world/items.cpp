@@ -11,6 +11,7 @@
 #include "app/world/maps.h"
 #include "app/world/tasks.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/reward_box.h"
@@ -67,10 +68,7 @@ Ref<Award> Grant(TRBGamePlayer& player, int code, std::int64_t count) {
   return MakeRef(Award{.resources = {{code - 1, count}}});
 }
 
-int GetMark(std::int64_t itemId) {
-  const auto mark = itemMarks.find(itemId);
-  return mark == itemMarks.end() ? 0 : mark->second;
-}
+int GetMark(std::int64_t itemId) { return FindRecord(itemMarks, itemId); }
 
 BackpackReply ListItems() {
   BackpackReply reply;

@@ -10,6 +10,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/wars.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -72,8 +73,7 @@ void CheckPoint(int point) {
 bool IsFighting() { return stage == Stage_Battle_Start || stage == Stage_Battle_Crazy; }
 
 std::int64_t GetOwner(int point) {  // 0: nobody
-  const auto owner = war.owners.find(point);
-  return owner == war.owners.end() ? 0 : owner->second;
+  return FindRecord(war.owners, point);
 }
 
 // ---- Scores ----

@@ -15,6 +15,7 @@
 #include "app/world/marches.h"
 #include "app/world/slg_reports.h"
 #include "app/world/tasks.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/slg/enums.h"
 #include "game/slg/heal_cost.h"
@@ -235,10 +236,7 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
   return reply;
 }
 
-SampleErrand GetSampleErrand(std::int64_t marchId) {
-  const auto errand = errands.find(marchId);
-  return errand == errands.end() ? SampleErrand() : errand->second;
-}
+SampleErrand GetSampleErrand(std::int64_t marchId) { return FindRecord(errands, marchId); }
 
 void FollowSampleMarch(const SLGMarchData& march) {
   SLGTroopData* troop = FindTroop(march.id);

@@ -12,6 +12,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/time_since.h"
@@ -165,10 +166,7 @@ GameBattle::GameBattle() {
   SetUpdateFrame(static_cast<int>(GetBattelCfgNumberById(kUpdateFrame)));
 }
 
-BattleEntity GameBattle::GetBuidingEntity(std::int64_t buildId) const {
-  const auto found = buildingEntity_.find(buildId);
-  return found == buildingEntity_.end() ? 0 : found->second;
-}
+BattleEntity GameBattle::GetBuidingEntity(std::int64_t buildId) const { return FindRecord(buildingEntity_, buildId); }
 
 BattleEntity GameBattle::GetEliteEntity(std::int64_t buildId) const {
   const auto found = eliteEntity_.find(buildId);

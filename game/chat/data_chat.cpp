@@ -294,10 +294,7 @@ std::string GetSendTimeStr(std::int64_t sendTime) {
 // ---- Unread messages ----
 
 int GetChatChannelRedPointNumType(int channelType, int idx) {
-  const auto count = [](const auto& counts, auto key) {
-    const auto found = counts.find(key);
-    return found == counts.end() ? 0 : found->second;
-  };
+  const auto count = [](const auto& counts, auto key) { return FindRecord(counts, key); };
   int sum = 0;
   switch (channelType) {
     case CHAT_TYPE::world:

@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
+#include "game/common/record_list.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
@@ -41,10 +42,7 @@ void UpdateCorpsOneRedPoint(const AllianceRedPointRecord& redPoint) {
   PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);
 }
 
-int GetCorpsRedPointByType(int type) {
-  const auto found = gCorpsData.redPointCache.find(type);
-  return found == gCorpsData.redPointCache.end() ? 0 : found->second;
-}
+int GetCorpsRedPointByType(int type) { return FindRecord(gCorpsData.redPointCache, type); }
 
 int GetCorpsRedPointNum() {
   return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::help) + GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate) +

@@ -7,6 +7,7 @@
 #include "game/battle/battle_entities.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/rounding.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
@@ -23,10 +24,7 @@ constexpr int kAttack = ENUM_BUFFER_TYPE::BUFFER_TYPE_ELITE_ATTACK, kHp = ENUM_B
 
 using Percents = std::map<int, double>;  // by buff
 
-double At(const Percents& percents, int buff) {
-  const auto found = percents.find(buff);
-  return found == percents.end() ? 0 : found->second;
-}
+double At(const Percents& percents, int buff) { return FindRecord(percents, buff); }
 
 bool IsAttackKind(int infoId) {
   return infoId == INFO_ELITE_ARMY_PERSECOND_HEAL || infoId == INFO_ELITE_ARMY_PERSECOND_DAMAGE;

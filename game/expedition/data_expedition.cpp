@@ -122,8 +122,7 @@ int GetExpeditiontStarNumByType(int type) {
 
 int GetExpeditiontLevelStarNum(int type, std::int64_t levelId) {
   const auto pass = GetExpeditiontPassDataByType(type);
-  const auto level = pass->star.find(levelId);
-  return level == pass->star.end() ? 0 : level->second;
+  return FindRecord(pass->star, levelId);
 }
 
 bool GetExpeditiontStarRewardIsClaimed(int type, std::int64_t star) {

@@ -70,8 +70,7 @@ Ref<WoundedHeroRecord> GetWoundHeroDataByHeroId(std::int64_t heroId) {
 int GetHeroAwakeLevelByType(std::int64_t heroId, int awakeType) {
   const auto hero = GetHeroDataByHeroId(heroId);
   if (!hero) return 0;
-  const auto found = hero->awakes.find(awakeType);
-  return found == hero->awakes.end() ? 0 : found->second;
+  return FindRecord(hero->awakes, awakeType);
 }
 
 std::string GetHeroQualityName(int quality) {

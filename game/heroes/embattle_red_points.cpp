@@ -3,6 +3,7 @@
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
+#include "game/common/record_list.h"
 #include "game/common/rounding.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/heroes/data_embattle.h"
@@ -23,8 +24,7 @@ constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Marshal
 constexpr std::int64_t kAssemblyArea = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 
 std::int64_t FindHero(const std::map<std::int64_t, std::int64_t>& heroes, std::int64_t buildId) {
-  const auto found = heroes.find(buildId);
-  return found == heroes.end() ? 0 : found->second;
+  return FindRecord(heroes, buildId);
 }
 
 std::int64_t GetAttacker(int emBattleType, std::int64_t buildId) {

@@ -1,6 +1,7 @@
 #include "game/heroes/friendships.h"
 
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "host/config_table.h"
@@ -45,8 +46,7 @@ int GetFriendshipTopLevel(std::int64_t friendshipId) {
 }
 
 int GetHeroFriendshipLevel(const HeroRecord& hero, std::int64_t friendshipId) {
-  const auto held = hero.friendships.find(friendshipId);
-  return held == hero.friendships.end() ? 0 : held->second;
+  return FindRecord(hero.friendships, friendshipId);
 }
 
 std::string GetFriendshipBonusText(const FriendshipLevel& level, double bonus) {

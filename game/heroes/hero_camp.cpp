@@ -246,8 +246,7 @@ std::vector<CampEntry> GetGarrisonDefenseList() {
 bool GetHasArmyByAttackBarracksId(std::int64_t buildId) { return gPlayerData.dispatchTroops.contains(buildId); }
 
 std::int64_t GetArmyNumByAttackBarracksId(std::int64_t buildId) {
-  const auto found = gPlayerData.dispatchTroops.find(buildId);
-  return found == gPlayerData.dispatchTroops.end() ? 0 : found->second;
+  return FindRecord(gPlayerData.dispatchTroops, buildId);
 }
 
 void RequestSetAttackBarracksArmyNum(std::int64_t bid, std::int64_t armyCount, std::function<void()> callback) {

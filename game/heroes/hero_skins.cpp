@@ -4,6 +4,7 @@
 
 #include "game/common/level_bound.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/window_342_hero_skin_active.h"
@@ -110,8 +111,7 @@ void UpdateHeroSkinTotalAttr(const HeroSkinRecord& skin) {
 double GetHeroSkinTotalAttr(std::int64_t modelId, std::int64_t attrId) {
   const auto model = gHeroData.heroSkinsAttr.find(modelId);
   if (model == gHeroData.heroSkinsAttr.end()) return 0;
-  const auto sum = model->second.find(attrId);
-  return sum == model->second.end() ? 0 : sum->second;
+  return FindRecord(model->second, attrId);
 }
 
 void OpenHeroSkinActOrUpView(const HeroSkinSuccess& data) {

@@ -9,6 +9,7 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -81,10 +82,7 @@ Ref<ConfigRow> FindModel(const AttributeSheetInfo& info, int kind) {
 using Lookup = std::function<double(int infoId)>;
 
 Lookup InTable(std::map<int, double> values) {
-  return [values = std::move(values)](int infoId) {
-    const auto found = values.find(infoId);
-    return found == values.end() ? 0 : found->second;
-  };
+  return [values = std::move(values)](int infoId) { return FindRecord(values, infoId); };
 }
 
 // The attributes of an army, elite army or weapon at a level.

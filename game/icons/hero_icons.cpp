@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_parts.h"
@@ -180,8 +181,7 @@ std::string GetHeroCardFrameSkinName(int quality, int star, bool isAwake) {
       skins[key(row->intValue("quality"), row->intValue("star"), row->intValue("awake"))] = row->strValue("skin");
     }
   }
-  const auto found = skins.find(key(quality, star, isAwake));
-  return found == skins.end() ? "" : found->second;
+  return FindRecord(skins, key(quality, star, isAwake));
 }
 
 // ---- Qualities ----

@@ -206,8 +206,7 @@ std::vector<ShopGoodsRecord> GetGoodsListByShopId(int shopId) {
 std::int64_t GetGoodsBuyCount(int shopId, std::int64_t goodsId) {
   const auto shop = FindShop(shopId);
   if (!shop) return 0;
-  const auto bought = shop->buyInfo.find(goodsId);
-  return bought == shop->buyInfo.end() ? 0 : bought->second;
+  return FindRecord(shop->buyInfo, goodsId);
 }
 
 // ---- Buying ----

@@ -32,8 +32,7 @@ void MarkChunks(const std::map<std::int64_t, SLGMapAlliance>& alliances) {
 
 // The capital's building in whose zone a chunk lies; 0 without one.
 std::int64_t GetBuildingOfZone(const SLGMapLayout& layout, int zone) {
-  const auto found = layout.capitalBuildingZoneMap.find(zone);
-  return found == layout.capitalBuildingZoneMap.end() ? 0 : found->second;
+  return FindRecord(layout.capitalBuildingZoneMap, zone);
 }
 
 // On the capital's map, ground that nobody holds goes back to the building in whose zone it lies.

@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
@@ -20,8 +21,7 @@ TaskGroups GroupTasks(const ConfigTable& table) {
 }
 
 std::int64_t ScoreOf(const std::map<std::int64_t, std::int64_t>& scores, std::int64_t group) {
-  const auto found = scores.find(group);
-  return found == scores.end() ? 0 : found->second;
+  return FindRecord(scores, group);
 }
 
 SLGKVKTaskEntry MakeEntry(std::int64_t group, const ConfigTable::Rows& rows) {

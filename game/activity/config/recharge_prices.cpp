@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/activity/config/config_recharge.h"
+#include "game/common/record_list.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -58,8 +59,7 @@ void UpdateRechargeLocalPriceCache() {
 std::string GetRechargeLocalPriceByProductId(const std::string& productId) {
   if (productId.empty()) return {};
   UpdateRechargeLocalPriceCache();
-  const auto found = gRechargeLocalPrices.productPriceMap.find(productId);
-  return found == gRechargeLocalPrices.productPriceMap.end() ? "" : found->second;
+  return FindRecord(gRechargeLocalPrices.productPriceMap, productId);
 }
 
 // Some channels sell in the currency of their country.

@@ -41,8 +41,7 @@ constexpr Size kFullBar{70, 10};
 constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;  // of the speed-up buttons
 
 std::int64_t GetPower(const std::map<std::int64_t, std::int64_t>& powers, std::int64_t id) {
-  const auto power = powers.find(id);
-  return power == powers.end() ? 0 : power->second;
+  return FindRecord(powers, id);
 }
 
 }  // namespace

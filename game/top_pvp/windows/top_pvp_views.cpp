@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/heroes/data_hero.h"
@@ -135,8 +136,7 @@ void ZoneMenu::Show(bool isOpen) {
 std::string GetZoneLabel(int zoneNumber) { return tr("loc_toparena_hall_5", {zoneNumber}); }
 
 int GetZoneNumber(const TopArenaRecord& topArena, std::int64_t zoneId) {
-  const auto zone = topArena.groupIndex.find(zoneId);
-  return zone == topArena.groupIndex.end() ? 0 : zone->second;
+  return FindRecord(topArena.groupIndex, zoneId);
 }
 
 std::int64_t GetZoneId(const TopArenaRecord& topArena, int zoneNumber) {

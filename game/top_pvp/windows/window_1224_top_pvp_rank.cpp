@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/icons/player_head.h"
 #include "game/panels/rank_rows.h"
@@ -50,10 +51,7 @@ class WindowTopPvpRank : public WindowBase {
   }
 
  private:
-  int GetNumber(std::int64_t zone) const {
-    const auto found = param_.groupIndex.find(zone);
-    return found == param_.groupIndex.end() ? 0 : found->second;
-  }
+  int GetNumber(std::int64_t zone) const { return FindRecord(param_.groupIndex, zone); }
 
   void ShowZone(int number) { root->At("zone_label")->setString(GetZoneLabel(number)); }
 

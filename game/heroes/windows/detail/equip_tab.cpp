@@ -7,6 +7,7 @@
 #include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/equip/data_equip.h"
@@ -102,8 +103,7 @@ class EquipTab : public HeroDetailTab {
   // The ID of the piece in a slot; 0 without one.
   std::int64_t GetWorn(int slot) const {
     if (!window.heroData) return 0;
-    const auto worn = window.heroData->equips.find(slot);
-    return worn == window.heroData->equips.end() ? 0 : worn->second;
+    return FindRecord(window.heroData->equips, slot);
   }
   bool IsWearing() const {
     for (int slot = 1; slot <= kHeroEquipSlots; ++slot) {

@@ -10,6 +10,7 @@
 #include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -63,8 +64,7 @@ class LogActors {
  private:
   Ref<PlayerSimpleRecord> FindPlayer(std::int64_t troopId) const {
     const auto troop = troops_.find(troopId);
-    const auto player = players_.find(troop == troops_.end() ? 0 : troop->second->playerId);
-    return player == players_.end() ? nullptr : player->second;
+    return FindRecord(players_, troop == troops_.end() ? 0 : troop->second->playerId);
   }
 
   bool ownSide_;
@@ -274,8 +274,7 @@ class WindowSLGKingWarReport : public WindowBase {
   void AddBonus(const char* name, int buff) {
     const auto valueOf = [buff](const SLGFrontLeader* leader) {
       if (!leader) return 0.0;
-      const auto value = leader->benefit.find(buff);
-      return value == leader->benefit.end() ? 0.0 : value->second;
+      return FindRecord(leader->benefit, buff);
     };
     const auto write = [](double value) { return fmt::format("+{:.2f}%", value * 100); };
     const double own = valueOf(GetLeader(true)), enemy = valueOf(GetLeader(false));

@@ -10,6 +10,7 @@
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -112,8 +113,7 @@ class WindowSLGSupport : public WindowBase {
 
   Ref<SLGMarchData> GetMarch(int row) const { return row >= 0 && row < std::ssize(marches_) ? marches_[row] : nullptr; }
   Ref<PlayerSimpleRecord> GetSender(const SLGMarchData& march) const {
-    const auto player = param_.supportData->player.find(march.senderId);
-    return player == param_.supportData->player.end() ? nullptr : player->second;
+    return FindRecord(param_.supportData->player, march.senderId);
   }
 
   // ---- What it shows ----

@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
@@ -94,8 +95,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     if (!topArena) return 0;
     const auto team = topArena->form.find(param_.team);
     if (team == topArena->form.end()) return 0;
-    const auto hero = team->second.hero.find(campId_);
-    return hero == team->second.hero.end() ? 0 : hero->second;
+    return FindRecord(team->second.hero, campId_);
   }
 
   void UpdateUI(bool isKeepPosition = false) {
