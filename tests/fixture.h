@@ -78,7 +78,7 @@ class GameTest : public testing::Test {
   template <class Param> Ref<WindowBase> Open(WindowKey window, Param param) {
     return WindowManager.GetCurrentWindowManager().OpenWindow(window.id, GetAddressFromTable(std::move(param)));
   }
-  template <NamesWindow Param> Ref<WindowBase> Open(Param param) { return ::OpenWindow(std::move(param)); }
+  template <NamesWindow Param> Ref<WindowBase> Open(Param param) { return OpenWindow(std::move(param)); }
   Ref<WindowBase> Open(WindowKey window) { return WindowManager.GetCurrentWindowManager().OpenWindow(window.id); }
   Ref<WindowBase> Window(WindowKey window) const {
     return WindowManager.GetCurrentWindowManager().GetWindowByID(window.id);

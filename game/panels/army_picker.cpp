@@ -128,7 +128,7 @@ void ArmyPickerWindow::LookArmyInfo(std::int64_t army) const {
   info.buildId = buildId_;
   info.buildGroupID = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
   info.buildLevel = GetBarrack().level.value_or(1);
-  ::OpenWindow(kArmyInfoWindow, info);
+  OpenWindow(kArmyInfoWindow, info);
 }
 
 void ArmyPickerWindow::FocusOneSoldier(int number) {

@@ -116,10 +116,6 @@ Size WindowBase::GetScreenSize() const { return host::screen.size; }
 Size WindowBase::GetSafeAreaSize() const { return {host::screen.safe.width, host::screen.safe.height}; }
 void WindowBase::AddSpineTexture(const std::string&) {}  // nothing is drawn here
 
-Ref<WindowBase> WindowBase::OpenWindow(int id, const WindowParam& param) {
-  return WindowManager.GetCurrentWindowManager().OpenWindow(id, param);
-}
-
 Ref<Node> WindowScene::GetUILayer() {
   if (uiLayer_) return uiLayer_;
   uiLayer_ = Node::create();

@@ -94,11 +94,6 @@ class WindowBase : public Node {
   // The scene's default windows leave the key to windows that can be closed. A battle's HUD asks whether to quit.
   virtual bool AnswersBackKey() const { return !isDefault_; }
   void AddSpineTexture(const std::string& path);
-  Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
-  template <NamesWindow Record> Ref<WindowBase> OpenWindow(Record record) {
-    return OpenWindow(Record::kWindow, WindowParam(std::move(record)));
-  }
-  template <NamesWindow Record> Ref<WindowBase> OpenWindow(int, Record) = delete;
   virtual bool IsDefaultShow() const { return isDefault_; }  // one of the scene's default windows
 
   bool IsOpen() const { return open_; }

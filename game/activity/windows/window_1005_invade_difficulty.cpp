@@ -58,7 +58,7 @@ class WindowActivityDifficulty : public WindowBase {
   void Start(bool isNow) {
     GoBack();
     if (!isNow) {
-      ::OpenWindow(InvasionTimeParam{{actId_}, difficulty_});
+      OpenWindow(InvasionTimeParam{{actId_}, difficulty_});
       return;
     }
     RequestInvadeStart({.actId = actId_, .time = 0, .difficulty = difficulty_},

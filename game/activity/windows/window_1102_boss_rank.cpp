@@ -30,9 +30,9 @@ class WindowBossRank : public ActivityRankWindow {
     constexpr int kBySettings = 1, kCrossServer = 2;
     constexpr int kCrossServerRewardsWindow = 645;
     if (param_.rewardViewType == kBySettings) {
-      ::OpenWindow(BossRankRewardParam{param_.actId, GetRange(), GetFetched().self});
+      OpenWindow(BossRankRewardParam{param_.actId, GetRange(), GetFetched().self});
     } else if (param_.rewardViewType == kCrossServer) {
-      ::OpenWindow(kCrossServerRewardsWindow);
+      OpenWindow(kCrossServerRewardsWindow);
     }
   }
 

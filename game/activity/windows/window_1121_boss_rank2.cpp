@@ -58,7 +58,7 @@ class WindowBossRank2 : public ActivityRankWindow {
   }
 
   void OpenRewards() override {
-    ::OpenWindow(BossRankReward2Param{param_.actId, GetRankType().value_or(kPlayers), GetRange(), GetFetched().self});
+    OpenWindow(BossRankReward2Param{param_.actId, GetRankType().value_or(kPlayers), GetRange(), GetFetched().self});
   }
 
   // ---- Rows ----

@@ -262,7 +262,7 @@ class WindowAirCommand : public WindowBase {
                               goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](const Ref<Award>& award) {
                                repaint();
                                if (number == kAirParts && part.isWeapon) {
-                                 ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
+                                 OpenWindow(SupportWeaponUnlockParam{part.rewardId});
                                } else {
                                  ShowGoods(award);
                                }
@@ -289,7 +289,7 @@ class WindowAirCommand : public WindowBase {
     UpdateUI();
     if (!gAirCommandData.isPass) return;
     GoBack();
-    ::OpenWindow(kAirCommandFinishedWindow);
+    OpenWindow(kAirCommandFinishedWindow);
   }
 
   AirPart nextWeapon_;  // the next one to come

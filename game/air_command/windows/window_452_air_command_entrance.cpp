@@ -20,7 +20,7 @@ class WindowAirCommandEntrance : public WindowBase {
     LoadLayout("btn_airport_anim_map_hud.ani");
     root->OnClick([](const Ref<Node>& button) {
       if (button->buttonType() != "queren") return;
-      ::OpenWindow(gAirCommandData.isPass ? kAirCommandFinishedWindow : kAirCommandWindow);
+      OpenWindow(gAirCommandData.isPass ? kAirCommandFinishedWindow : kAirCommandWindow);
     });
   }
 

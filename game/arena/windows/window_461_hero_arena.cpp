@@ -139,7 +139,7 @@ class WindowHeroArena : public WindowBase {
           [text](const Ref<Node>& button) { ShowDescTips({.parent = button, .desc = tr(text), .bgWidth = 208}); });
     };
     install(PartAt(root, "back_btn"), [this] { GoBack(); });
-    install(PartAt(root, "info_btn"), [] { ::OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_rules")}); });
+    install(PartAt(root, "info_btn"), [] { OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_rules")}); });
     for (int i = 1; i <= kRewards; ++i) install(GetReward(i)->At("prop_anim"), [this, i] { TapScoreReward(i); });
     for (int rank = 1; rank <= kPodium; ++rank) {
       install(GetPodium(rank)->At("player_head_anim"),
@@ -147,10 +147,10 @@ class WindowHeroArena : public WindowBase {
     }
     explain(PartAt(root, "own_anim/score_btn"), "loc_commander_battle_person_score");
     explain(PartAt(root, "own_anim/server_score_btn"), "loc_commander_battle_server_score");
-    install(GetAction(1), [] { ::OpenWindow(kRewardWindow); });
+    install(GetAction(1), [] { OpenWindow(kRewardWindow); });
     install(GetAction(2), [this] { OpenReports(); });
     install(GetAction(3), OpenDefence);
-    install(GetAction(4), [] { ::OpenWindow(kAreaRankWindow); });
+    install(GetAction(4), [] { OpenWindow(kAreaRankWindow); });
     install(PartAt(root, "challenge_btn"), [this] { Challenge(); });
   }
 
@@ -267,7 +267,7 @@ class WindowHeroArena : public WindowBase {
         {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, kHeroArenaWindow); }}};
     if (player->alliId > 0) {
       const auto show = WhileOpen([](const Ref<AllianceRecord>& alliance) {
-        if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
+        if (alliance) OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
       });
       actions.push_back({tr("loc_guild_check_guild"), [player, show] { RequestCorpsInfo(player->alliId, show); }});
     }
@@ -336,14 +336,14 @@ class WindowHeroArena : public WindowBase {
     RequestHeroArenaRefreshRival(challenging_.Hold(WhileOpen([] {
       // He may have chosen a rival meanwhile.
       const bool isReady = WindowManager.GetCurrentWindowManager().IsWindowShow(kHeroArenaReadyWindow);
-      if (!isReady) ::OpenWindow(HeroArenaRivalsView::kWindow);
+      if (!isReady) OpenWindow(HeroArenaRivalsView::kWindow);
     })));
   }
 
   void OpenReports() {
     if (reading_.IsBusy()) return;
     RequestHeroArenaReportList(reading_.Hold(WhileOpen(
-        [] { ::OpenWindow(HeroArenaReportParam{.reportType = gHeroArenaData.notReadDefendReport > 0 ? 2 : 1}); })));
+        [] { OpenWindow(HeroArenaReportParam{.reportType = gHeroArenaData.notReadDefendReport > 0 ? 2 : 1}); })));
   }
 
   std::vector<Ref<HeroArenaEntry>> rankList_;  // the best first

@@ -96,7 +96,7 @@ class WindowHeroArenaReward : public WindowBase {
   void OpenLastRank() {
     if (asking_.IsBusy()) return;
     RequestHeroArenaLastRank(asking_.Hold(WhileOpen([](const HeroArenaLastRankReply& last) {
-      ::OpenWindow(HeroArenaLastRankParam{.serverRank = last.server, .playerRank = last.player});
+      OpenWindow(HeroArenaLastRankParam{.serverRank = last.server, .playerRank = last.player});
     })));
   }
 

@@ -102,7 +102,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
     RequestHeroArenaChallengeRival(RivalConfigIds[card - 1], gHeroArenaData.rivalInfo[card - 1],
                                    [close = WhileOpen([this] { GoBack(); })] {
                                      close();
-                                     ::OpenWindow(kHeroArenaReadyWindow);
+                                     OpenWindow(kHeroArenaReadyWindow);
                                    });
   }
 

@@ -35,7 +35,7 @@ class WindowHeroArenaAreaRank : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xinxi") {
-        ::OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_server_ranking_rules")});
+        OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_server_ranking_rules")});
       }
     });
   }

@@ -81,7 +81,7 @@ class WindowBuildingGarrison : public WindowBase {
 
   void Return() {
     GoBack();
-    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kGarrisonTotalWindow)) ::OpenWindow(kGarrisonTotalWindow);
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kGarrisonTotalWindow)) OpenWindow(kGarrisonTotalWindow);
   }
 
   void UpdateUI(bool isKeepPosition) {

@@ -35,7 +35,7 @@ class WindowCapitalWarReward : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "info") return;
-      ::OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_slg_kvk2_battle_score_intro")});
+      OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_slg_kvk2_battle_score_intro")});
     });
   }
 

@@ -200,12 +200,12 @@ class WindowActivityCapitalWarHold : public WindowBase {
   }
 
   void AskToCancelWar(std::int64_t unitId) {
-    ::OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_declare_war_cancel"),
-                                    .content = tr("loc_kvk2_declare_war_cancel_confirm"),
-                                    .buttons = {tr("loc_login_error_ok_2"), tr("loc_cancel")},
-                                    .onOK = [unitId, refresh = WhileOpen([this] { Refresh(); })] {
-                                      RequestCapitallCancelDeclareWar(unitId, refresh);
-                                    }});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_declare_war_cancel"),
+                                  .content = tr("loc_kvk2_declare_war_cancel_confirm"),
+                                  .buttons = {tr("loc_login_error_ok_2"), tr("loc_cancel")},
+                                  .onOK = [unitId, refresh = WhileOpen([this] { Refresh(); })] {
+                                    RequestCapitallCancelDeclareWar(unitId, refresh);
+                                  }});
   }
 
   // ---- Cells ----

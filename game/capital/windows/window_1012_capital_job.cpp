@@ -19,8 +19,8 @@ class WindowActivityCapitalJob : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
-      if (type == "xinxi") ::OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_slg_kvk2_position_intro")});
-      if (type == "job") ::OpenWindow(CapitalTitleParam{GetButtonNumber(*button), positions_});
+      if (type == "xinxi") OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_slg_kvk2_position_intro")});
+      if (type == "job") OpenWindow(CapitalTitleParam{GetButtonNumber(*button), positions_});
     });
   }
 

@@ -104,7 +104,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
         RequestGetKingWarItem({.actId = actId_, .pkgId = pkgId}, WhileOpen([param](const KingWarItemReply& reply) {
                                 KingGiftParam filled = param;
                                 filled.itemList = reply.item;
-                                ::OpenWindow(filled);
+                                OpenWindow(filled);
                               }));
         break;
       }

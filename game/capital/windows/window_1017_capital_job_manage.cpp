@@ -26,8 +26,8 @@ class WindowActivityCapitalJobManage : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
-      if (type == "chakan") ::OpenWindow(CapitalTitleBuffsParam{kKingTitle});
-      if (type == "btn" && button->buttonID() == "1") ::OpenWindow(CapitalTitlesParam{positions_});
+      if (type == "chakan") OpenWindow(CapitalTitleBuffsParam{kKingTitle});
+      if (type == "btn" && button->buttonID() == "1") OpenWindow(CapitalTitlesParam{positions_});
       if (type == "btn" && button->buttonID() == "2") OpenCapitalJobRecord(kKingTitle);
     });
   }

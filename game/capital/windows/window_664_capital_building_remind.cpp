@@ -53,7 +53,7 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
   void ShowStrongholds() {
     OpenActivityMainView(ActivityType::capitalWar);
     RequestGetCapitalBuildList([](const CapitalBuildListReply& reply) {
-      ::OpenWindow(
+      OpenWindow(
           CapitalWarHoldParam{reply.points1, reply.points2, reply.markBuilding, CapitalWarHoldParam::kToBeTaken});
     });
     GoBack();

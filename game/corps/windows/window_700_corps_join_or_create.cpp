@@ -28,10 +28,10 @@ class Window_Corps_Join_Or_Create : public WindowBase {
       if (type == "jiaru") {
         RequestCorpsList([](const auto& list) {
           // He may have been admitted since.
-          if (!IsHasCorps()) ::OpenWindow(kCorpsJoinWindow, AllianceListParam{.recommendList = list});
+          if (!IsHasCorps()) OpenWindow(kCorpsJoinWindow, AllianceListParam{.recommendList = list});
         });
       }
-      if (type == "chuangjian") ::OpenWindow(AllianceSettingsParam{.isCreate = true});
+      if (type == "chuangjian") OpenWindow(AllianceSettingsParam{.isCreate = true});
     });
   }
 

@@ -336,7 +336,7 @@ class Window_Corps_Create : public WindowBase {
       // He belongs to it even if one of these requests is refused.
       const auto enter = std::make_shared<host::Waiter>([] {
         if (!IsHasCorps()) return;
-        ::OpenWindow(kAllianceWindow);
+        OpenWindow(kAllianceWindow);
         PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
       });
       const host::WaiterScope scope(enter);

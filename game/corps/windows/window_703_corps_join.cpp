@@ -72,7 +72,7 @@ class Window_Corps_Join : public AllianceListWindow {
     const std::string& type = button->buttonType();
     if (type == "chuangjian") {
       GoBack();
-      ::OpenWindow(AllianceSettingsParam{.isCreate = true});
+      OpenWindow(AllianceSettingsParam{.isCreate = true});
     }
     if (type == "paihang") OpenRank(kRankOfAlliances);
     if (type == "yijian") RequestJoinCorps(0, Close());

@@ -224,7 +224,7 @@ class Window_Corps_Main : public WindowBase {
 
   // Opens the window once its data is there.
   std::function<void()> Then(int id) {
-    return WhileOpen([this, id] { OpenWindow(id); });
+    return WhileOpen([id] { OpenWindow(id); });
   }
 
   void UpdateCorpsRedPoint() {
@@ -241,8 +241,8 @@ class Window_Corps_Main : public WindowBase {
   void OpenCorpsSetting() { OpenWindow(AllianceSettingsParam{.isCreate = false}); }
 
   void OpenCorpsList() {
-    RequestCorpsList(WhileOpen(
-        [this](const auto& list) { OpenWindow(kCorpsListWindow, AllianceListParam{.recommendList = list}); }));
+    RequestCorpsList(
+        WhileOpen([](const auto& list) { OpenWindow(kCorpsListWindow, AllianceListParam{.recommendList = list}); }));
   }
 
   static void OpenCorpsBattle() {
@@ -425,8 +425,7 @@ const std::array<Window_Corps_Main::Entrance, 8> Window_Corps_Main::kEntrances =
     {"liwu", "loc_guild_gift", GetCorpsGiftRedPointNum,
      [](Window_Corps_Main& window) { RequestCorpsGiftData(window.Then(kCorpsGiftWindow)); }},
     {"shangdian", "loc_shop_ui_title", nullptr, [](Window_Corps_Main&) { OpenShopList(3); }},
-    {"bianxing", "loc_corps_main_ui_trans", nullptr,
-     [](Window_Corps_Main& window) { window.OpenWindow(kCorpsShapeWindow); }},
+    {"bianxing", "loc_corps_main_ui_trans", nullptr, [](Window_Corps_Main&) { OpenWindow(kCorpsShapeWindow); }},
     {"huodong", "loc_activity", [] { return GetCorpsActivityRedPointNum(1); },
      [](Window_Corps_Main& window) { RequestCorpsActivity(1, window.Then(kCorpsActivityWindow)); }, true},
 }};

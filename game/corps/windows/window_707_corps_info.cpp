@@ -58,7 +58,7 @@ class Window_Corps_Info : public WindowBase {
   void LookCorpsMembers() {
     if (!corps_) return;
     const std::function<void(std::vector<Ref<AllianceMemberRecord>>)> show =
-        WhileOpen([this, corps = corps_](std::vector<Ref<AllianceMemberRecord>> members) {
+        WhileOpen([corps = corps_](std::vector<Ref<AllianceMemberRecord>> members) {
           OpenWindow(AllianceMemberListParam{.memberList = std::move(members), .alliance = corps});
         });
     SendRequest(CorpsMembersRequest{corps_->id}, [show](CorpsMembersReply& reply) { show(std::move(reply.members)); });

@@ -58,7 +58,7 @@ class WindowCorpsRecommendView : public WindowBase {
   void Look() {
     const Ref<AllianceRecord> alliance = alliance_;
     GoBack();
-    if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
+    if (alliance) OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
   }
 
   Ref<AllianceRecord> alliance_;

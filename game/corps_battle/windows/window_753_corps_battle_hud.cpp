@@ -213,7 +213,7 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void OpenIntelligence() {
     constexpr int kReport = 759;
-    RequestCorpsBattleIntelligence(CorpsBattleInfoKind::kView, WhileOpen([] { ::OpenWindow(kReport); }));
+    RequestCorpsBattleIntelligence(CorpsBattleInfoKind::kView, WhileOpen([] { OpenWindow(kReport); }));
   }
 
   // Stops a marching troop, or sends a waiting one back.

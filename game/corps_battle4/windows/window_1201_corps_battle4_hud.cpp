@@ -131,7 +131,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (type == "energy") ShowEnergyTips();
     if (type == "skill") UseSkill(GetButtonNumber(*button));
     if (type == "dingwei") EventManager.PushEvent(EVENT_TYPE::e_event_type_corps_battle4_update_camera);
-    if (type == "zhanbao") RequestReportLog(ScrumWarReportKind::kOverview, WhileOpen([] { ::OpenWindow(kReport); }));
+    if (type == "zhanbao") RequestReportLog(ScrumWarReportKind::kOverview, WhileOpen([] { OpenWindow(kReport); }));
     if (type == "jingjichang") OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = HERO_FORMATION::SCRUM_WAR});
     if (type == "task") OpenWindow(kTasks);
   }
@@ -144,8 +144,8 @@ class WindowCorpsBattle4Hud : public WindowBase {
     }
     root->scheduleOnce(
         [] {
-          ::OpenWindow(ChatPreviewParam{.chatType = CHAT_TYPE::scrumGroup, .offsetX = 0});
-          ::OpenWindow(ResourceBarParam{.skinName = "diamond"});
+          OpenWindow(ChatPreviewParam{.chatType = CHAT_TYPE::scrumGroup, .offsetX = 0});
+          OpenWindow(ResourceBarParam{.skinName = "diamond"});
         },
         0.01, "corpsBattle4Hud");
   }

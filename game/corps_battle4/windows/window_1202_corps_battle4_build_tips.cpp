@@ -211,7 +211,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     if (isMarked) {
       RequestUnitFlag(point, {});
     } else {
-      ::OpenWindow(kFlagWindow, MarkPointParam{point});
+      OpenWindow(kFlagWindow, MarkPointParam{point});
     }
   }
 

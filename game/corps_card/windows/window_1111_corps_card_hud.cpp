@@ -74,8 +74,8 @@ class WindowCorpsCardHud : public WindowBase {
     UpdateUI();
     root->scheduleOnce(
         [] {
-          ::OpenWindow(ChatPreviewParam{.offsetX = 0});
-          ::OpenWindow(ResourceBarParam{.skinName = "rockover"});
+          OpenWindow(ChatPreviewParam{.offsetX = 0});
+          OpenWindow(ResourceBarParam{.skinName = "rockover"});
           event_scene_camera camera;
           camera.m_nModifyFlag = 3;
           camera.m_fCameraZoom = 0.36;

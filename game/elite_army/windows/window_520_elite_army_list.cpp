@@ -188,9 +188,9 @@ class WindowEliteArmyList : public WindowBase {
   void OnArmyButton(std::int64_t eliteId, const Node& button) {
     const std::string& type = button.buttonType();
     const EliteArmyWindowParam army{.modelId = eliteId, .isUnlock = GetEliteArmyIsUnlock(eliteId).isUnlock};
-    if (type == "info") ::OpenWindow(kEliteArmyInfoWindow, army);
-    if (type == "shengji") ::OpenWindow(kEliteArmyUpgradeWindow, army);
-    if (type == "huifu") ::OpenWindow(EliteHealParam{.eliteId = eliteId});
+    if (type == "info") OpenWindow(kEliteArmyInfoWindow, army);
+    if (type == "shengji") OpenWindow(kEliteArmyUpgradeWindow, army);
+    if (type == "huifu") OpenWindow(EliteHealParam{.eliteId = eliteId});
     if (type == "shangzhen") Choose(eliteId, button.getTag());
   }
 

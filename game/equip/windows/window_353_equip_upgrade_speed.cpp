@@ -218,7 +218,7 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
   const std::int64_t count = bulk == 0 ? 1 : item.bulks[bulk - 1];
   const EquipExpOverflow overflow = EquipUpgradeTryAddExp(upgradeInfo_.slot, GetExp(*item.cfg, count));
   if (overflow.state == 0) return Use(item.itemId, count, button);
-  ::OpenWindow(
+  OpenWindow(
       ConfirmDialogParam{.title = tr("loc_hero_equipment_exp_over_title"),
                          .content = overflow.desc,
                          .buttons = {tr("loc_confirm"), tr("loc_cancel")},

@@ -237,7 +237,7 @@ class WindowExpeditionChapter : public WindowBase {
     menu->setSkin(GetStars(place) == kAllStars ? "btn1" : "btn2");
     menu->playAnimation("out");
     const auto showRecord = WhileOpen([type = type_](const auto& record) {
-      ::OpenWindow(ExpeditionRecordParam{record, type});
+      OpenWindow(ExpeditionRecordParam{record, type});
     });
     const auto install = [&menu](const std::string& name, const char* text, std::function<void()> tapped) {
       menu->At(name + "/btn_label")->setString(tr(text));
@@ -249,7 +249,7 @@ class WindowExpeditionChapter : public WindowBase {
     const ExpeditionLevelParam level{type_, GetLevel(place)};
     install("record_btn", "loc_expedition_record",
             [=] { RequestExpeditionRecord(level.chapterCfg->intValue("id"), showRecord); });
-    install("attack_btn", "loc_expedition_button_attack", [level] { ::OpenWindow(kExpeditionAttackWindow, level); });
+    install("attack_btn", "loc_expedition_button_attack", [level] { OpenWindow(kExpeditionAttackWindow, level); });
     OpenWindow(FloatingWindowParam{.node = menu, .position = anchor.convertToWorldSpace({0, 0})});
   }
 

@@ -54,7 +54,7 @@ class Window_Corps_GVE_Invite : public WindowBase {
     const std::int64_t point = point_->pointId.value_or(0);
     OpenWindow(RallyInviteTextParam{[point, close = WhileOpen([this] { GoBack(); })](const std::string& text) {
       RequestSendRallyInvite(point, text, WhileInCorps([point, close] {
-                               ::OpenWindow(RallyTeamParam{.key = point});
+                               OpenWindow(RallyTeamParam{.key = point});
                                close();
                              }));
     }});

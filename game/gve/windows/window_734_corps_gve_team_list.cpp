@@ -42,7 +42,7 @@ class Window_Corps_GVE_Team_List : public WindowBase {
                if (button->buttonType() != "chakan") return;
                const std::int64_t rally = rallies_[index]->rallyId;
                RequestRallyDetailData(rally, WhileOpen(WhileInCorps([rally](const Ref<RallyDetail>&) {
-                                        ::OpenWindow(RallyTeamParam{.rallyId = rally});
+                                        OpenWindow(RallyTeamParam{.rallyId = rally});
                                       })));
              }});
     root->OnClick([this](const Ref<Node>& button) {

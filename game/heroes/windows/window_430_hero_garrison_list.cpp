@@ -129,7 +129,7 @@ class WindowHeroGarrisonList : public WindowBase {
     if (type == "xia") StepPage(-1);
     if (type == "zhaomu") {
       GoBack();
-      ::OpenWindow(HeroesRecruitParam{});
+      OpenWindow(HeroesRecruitParam{});
     }
     if (isTab && number == curSelectTabIndex_) {
       UpdateTab(number);

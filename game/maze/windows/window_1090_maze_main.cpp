@@ -200,15 +200,15 @@ class WindowMazeMain : public WindowBase {
     const bool isAudit = DataLibrary.GetIsAuditVersion();
     const std::string& type = button->buttonType();
     if (type == "fanhui" && !isAudit) GoBack();
-    if (type == "xinxi") ::OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_maze_intro")});
+    if (type == "xinxi") OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_maze_intro")});
     if (type == "icon") {
-      ::OpenWindow(MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(GetButtonFace(button)->getTag())});
+      OpenWindow(MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(GetButtonFace(button)->getTag())});
     }
     if (type == "log") {
-      RequestMazeLog(WhileOpen([](const MazeLogReply& reply) { ::OpenWindow(MazeLogParam{reply.logs, reply.stats}); }));
+      RequestMazeLog(WhileOpen([](const MazeLogReply& reply) { OpenWindow(MazeLogParam{reply.logs, reply.stats}); }));
     }
-    if (type == "ranking") RequestMazeRank(true, WhileOpen([] { ::OpenWindow(kMazeRankWindow); }));
-    if (type == "jiangli") ::OpenWindow(kMazeTasksWindow);
+    if (type == "ranking") RequestMazeRank(true, WhileOpen([] { OpenWindow(kMazeRankWindow); }));
+    if (type == "jiangli") OpenWindow(kMazeTasksWindow);
     if (type == "detonator" && isAudit) OpenBuyEnergyWindow(RecoverTimeType::maze_detonator_energy - 1);
     if (type == "shovel" && isAudit) OpenBuyEnergyWindow(RecoverTimeType::maze_shovel_energy - 1);
   }
@@ -225,17 +225,17 @@ class WindowMazeMain : public WindowBase {
     }
     const auto slab = GetMazeCellTypeCfgById(MazeCellType::block1);
     if (!slab) return;
-    ::OpenWindow(MazeTipParam{.parent = button,
-                              .tipState = MazeTipParam::kSlab,
-                              .cfg = slab,
-                              .cellCfg = cell,
-                              .callBack = [id, slab, show = ShowCostLater()](int) {
-                                RequestOpenCell(id, [slab, show] {
-                                  GlobleFunc.ShowNormalMessageOnMessageLayer(
-                                      tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
-                                  show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
-                                });
-                              }});
+    OpenWindow(MazeTipParam{.parent = button,
+                            .tipState = MazeTipParam::kSlab,
+                            .cfg = slab,
+                            .cellCfg = cell,
+                            .callBack = [id, slab, show = ShowCostLater()](int) {
+                              RequestOpenCell(id, [slab, show] {
+                                GlobleFunc.ShowNormalMessageOnMessageLayer(
+                                    tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
+                                show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
+                              });
+                            }});
   }
 
   void TapObstacle(const Ref<Node>& button, const Ref<ConfigRow>& cell) {
@@ -259,16 +259,16 @@ class WindowMazeMain : public WindowBase {
     const char* text = isItem                                        ? nullptr
                        : row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips"
                                                                      : "loc_maze_act_cost_tips";
-    ::OpenWindow(MazeTipParam{.parent = button,
-                              .tipState = MazeTipParam::kOpenCell,
-                              .cfg = row,
-                              .cellCfg = cell,
-                              .maxHp = most,
-                              .callBack = [id, text, show = ShowCostLater()](int count) {
-                                RequestOperateCell(id, count, [=] {
-                                  if (text) show(text, count);
-                                });
-                              }});
+    OpenWindow(MazeTipParam{.parent = button,
+                            .tipState = MazeTipParam::kOpenCell,
+                            .cfg = row,
+                            .cellCfg = cell,
+                            .maxHp = most,
+                            .callBack = [id, text, show = ShowCostLater()](int count) {
+                              RequestOperateCell(id, count, [=] {
+                                if (text) show(text, count);
+                              });
+                            }});
   }
 
   // Beside the energies, until it has played.

@@ -76,7 +76,7 @@ class WindowMazeRank : public WindowBase {
       if (type == "tab") board_.Select(GetButtonNumber(*button));
       if (type == "jiangli") {
         const auto self = GetSelf(board_.GetTab());
-        ::OpenWindow(MazeRankRewardParam{board_.GetTab(), self ? self->rank : 0});
+        OpenWindow(MazeRankRewardParam{board_.GetTab(), self ? self->rank : 0});
       }
     });
   }
@@ -114,7 +114,7 @@ class WindowMazeRank : public WindowBase {
   void OpenAlliance(const RankRow& row) {
     if (!row.alliance || row.alliance->alliId <= 0) return;
     RequestCorpsInfo(row.alliance->alliId, WhileOpen([](const Ref<AllianceRecord>& alliance) {
-                       if (alliance) ::OpenWindow(AllianceInfoParam{alliance});
+                       if (alliance) OpenWindow(AllianceInfoParam{alliance});
                      }));
   }
 

@@ -87,7 +87,7 @@ class WindowMazeRandomReward : public WindowBase {
   void ShowReward() {
     const Ref<Award> reward = std::exchange(reward_, {});
     GoBack();
-    if (reward) ::OpenWindow(RewardPopupParam{.rewardData = reward});
+    if (reward) OpenWindow(RewardPopupParam{.rewardData = reward});
   }
 
   Ref<Award> reward_;

@@ -45,7 +45,7 @@ class WindowAddiction : public WindowBase {
     if (isRead_) return;
     host::timers.Once(0, WhileSamePlayer([param = param_] {
                         if (!WindowManager.GetCurrentWindowManager().IsWindowShow(AddictionParam::kWindow))
-                          ::OpenWindow(param);
+                          OpenWindow(param);
                       }));
   }
 

@@ -369,7 +369,7 @@ void WindowPlayerRank::OpenRow(const RankRow& row, const Ref<Node>& button) {
   } else if (IsAllianceKind(kind)) {
     if (!row.alliance || row.alliance->alliId <= 0) return;
     RequestCorpsInfo(row.alliance->alliId, WhileOpen([](const Ref<AllianceRecord>& alliance) {
-                       if (alliance) ::OpenWindow(AllianceInfoParam{alliance});
+                       if (alliance) OpenWindow(AllianceInfoParam{alliance});
                      }));
   } else if (IsEquipKind(kind)) {
     if (row.heroEquip) OpenRankByEquip(rankId, row.heroEquip->cfgId, kind);

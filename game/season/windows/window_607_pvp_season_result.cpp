@@ -41,7 +41,7 @@ class WindowPvpSeasonResult : public WindowBase {
   void GoBack() override {
     constexpr int kNewReward = 608;
     WindowBase::GoBack();
-    ::OpenWindow(kNewReward);
+    OpenWindow(kNewReward);
   }
 };
 

@@ -126,10 +126,10 @@ TEST_F(WindowTest, EventsThatPostThemselvesEnd) {
 
 TEST_F(WindowTest, AParameterOpensTheWindowThatItNames) {
   std::vector<int> taken;
-  scripts[kFirst].open = [&](WindowBase& window, const WindowParam& param) {
+  scripts[kFirst].open = [&](WindowBase&, const WindowParam& param) {
     const int number = ReadParam<FirstParam>(param)->number;
     taken.push_back(number);
-    if (number == 1) window.OpenWindow(FirstParam{2});
+    if (number == 1) OpenWindow(FirstParam{2});
   };
   scripts[kSecond].open = [&](WindowBase&, const WindowParam& param) {
     taken.push_back(-ReadParam<FirstParam>(param)->number);
@@ -180,9 +180,9 @@ TEST_F(WindowTest, AParameterIsTakenOnceAndDroppedWhenNobodyTakesIt) {
 TEST_F(WindowTest, AWindowThatOpensItselfWhileItIsBuiltStandsOnce) {
   std::vector<int> numbers;
   int built = 0;
-  scripts[kFirst].init = [&](WindowBase& window) {
+  scripts[kFirst].init = [&](WindowBase&) {
     ++built;
-    window.OpenWindow(kFirst, event_script{.tableAddress = GetAddressFromTable(std::to_string(7))});
+    OpenWindow(kFirst, event_script{.tableAddress = GetAddressFromTable(std::to_string(7))});
   };
   scripts[kFirst].open = [&](WindowBase&, const WindowParam& param) {
     numbers.push_back(static_cast<int>(TakeTableFromAddress<std::string>(param.tableAddress)->size()));

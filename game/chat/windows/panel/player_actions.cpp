@@ -107,7 +107,7 @@ void WindowChat::InitiateClick(const SLGMilitaryData& military) {
     const auto unit = MakeRef<SLGUnitData>();
     unit->id = marchId;
     unit->point = point;
-    ::OpenWindow(SLGMarchOrder{.unit = unit, .attackType = std::string(SLGAtkType::join), .marchId = marchId});
+    OpenWindow(SLGMarchOrder{.unit = unit, .attackType = std::string(SLGAtkType::join), .marchId = marchId});
   };
   if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
     EnterSLGMap(join);
@@ -145,8 +145,8 @@ void WindowChat::GoToRally(std::int64_t rallyId) {
 void WindowChat::OpenRallyTeam(std::int64_t rallyId) {
   GoBack();
   ClearNotReadRallyIdList();
-  ::OpenWindow(kRallyListWindow);
-  ::OpenWindow(RallyTeamParam{.rallyId = rallyId});
+  OpenWindow(kRallyListWindow);
+  OpenWindow(RallyTeamParam{.rallyId = rallyId});
 }
 
 // ---- Sending ----

@@ -63,7 +63,7 @@ void WindowHeroGrowth::Recruit() {
     const std::int64_t heroId = reply->heroInfo->heroId;
     UpdateHeroData(reply->heroInfo);
     Pay({.items = {cost}});
-    ::OpenWindow(HeroesShowParam{.heroId = heroId});
+    OpenWindow(HeroesShowParam{.heroId = heroId});
   });
 }
 
@@ -97,6 +97,6 @@ void WindowHeroGrowth::StageUp() {
                 const Ref<CommanderRecord> commander = reply->heroInfo;
                 Pay({.items = {cost}});
                 UpdateHeroData(commander);
-                ::OpenWindow(CommanderStageUpParam{commander});
+                OpenWindow(CommanderStageUpParam{commander});
               });
 }

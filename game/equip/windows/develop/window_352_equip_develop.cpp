@@ -135,7 +135,7 @@ void WindowEquipDevelop::OnClick(const Ref<Node>& button) {
   }
   if (type == "xinxi") {
     const TabKind& kind = kTabs[curPageIdx_ - 1];
-    ::OpenWindow(RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
+    OpenWindow(RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
   } else if (curPageIdx_ == Upgrade) {
     upgradeTab_->OnClick(button);
   } else {

@@ -170,7 +170,7 @@ void WindowEquipMake::OnOpenWindow(const WindowParam& param) {
   root->playAnimation("into");
   GetTab().OnEnter();
   const auto openBar = [this] {  // it lies over this window
-    ::OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
     hasResourcesView_ = true;
     UpdateResourcesView();
   };

@@ -357,7 +357,7 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
     if (!result) {
       WarnKey("loc_stage_up_failed");
       takeBack();
-    } else if (!::OpenWindow(HeroStageSuccessParam{heroId, oldStage, takeBack})) {
+    } else if (!OpenWindow(HeroStageSuccessParam{heroId, oldStage, takeBack})) {
       takeBack();  // the player has left
     }
   };

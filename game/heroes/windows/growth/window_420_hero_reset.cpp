@@ -103,7 +103,7 @@ class WindowHeroReset : public WindowBase {
     RequestHeroReset(heroData_->heroId, [payment, close = WhileOpen([this] { GoBack(); })](const Ref<Award>& award) {
       payment.Book();
       if (award && award->HasGoods()) {
-        ::OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});
+        OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});
       }
       close();
     });

@@ -206,7 +206,7 @@ class WindowHeroFriendship : public WindowBase {
                                show();
                                const auto hero = GetHeroDataByHeroId(param.heroId);
                                if (hero && GetHeroFriendshipLevel(*hero, friendshipId) >= level) {
-                                 ::OpenWindow(kHeroFriendshipUpgradeWindow, param);
+                                 OpenWindow(kHeroFriendshipUpgradeWindow, param);
                                }
                              });
   }

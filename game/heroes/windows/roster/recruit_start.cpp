@@ -110,7 +110,7 @@ void WindowHeroesRecruit::SendDraw(const Draw& draw) {
     update();
     PostEvent(EVENT_TYPE::e_event_trigger_event_hero_recruit_success);
     // The window books what it shows. In another scene it doesn't open.
-    const auto shown = ::OpenWindow(HeroesRewardParam{static_cast<int>(request.id), reply->award});
+    const auto shown = OpenWindow(HeroesRewardParam{static_cast<int>(request.id), reply->award});
     if (!shown) HandleRewardData(reply->award);
   });
 }

@@ -299,7 +299,7 @@ void WindowHeroesRecruit::OpenWishList() {
 void WindowHeroesRecruit::OpenActivity() {
   const auto activity = GetActivityByModuleId(ActivityType::recruitLimit);
   if (!activity) return;
-  RequestActivityById(activity->activityId, WhileOpen([this] { OpenWindow(kActivity); }));
+  RequestActivityById(activity->activityId, WhileOpen([] { OpenWindow(kActivity); }));
 }
 
 void WindowHeroesRecruit::TakeActivity() {

@@ -178,7 +178,7 @@ void HudFastKeys::ClickFastKey(int position) {
       break;
     case HUD_FAST_KEY::Corps_Rally: EnterCorpsRallyMap(key.rallyId); break;
     case HUD_FAST_KEY::Corps_Notice:
-      RequestCorpsNoticeList(true, [] { ::OpenWindow(ChatWindowParam{.pageIdx = 2, .corpsPageIdx = 2}); });
+      RequestCorpsNoticeList(true, [] { OpenWindow(ChatWindowParam{.pageIdx = 2, .corpsPageIdx = 2}); });
       break;
     case HUD_FAST_KEY::Function_Reminder: ClickFuncReminder(); break;
   }

@@ -166,7 +166,7 @@ void WindowMail::OpenTech() {
   if (!IsHasCorps()) {
     OpenWindow(kJoinAllianceWindow);
   } else {
-    RequestCorpsTech(WhileInCorps(WhileOpen([this] { OpenWindow(kCorpsTechWindow); })));
+    RequestCorpsTech(WhileInCorps(WhileOpen([] { OpenWindow(kCorpsTechWindow); })));
   }
 }
 
@@ -195,7 +195,7 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
 
 void WindowMail::OpenRecommended() {
   if (!curSelectMailData || !curSelectMailData->alliRecommend) return;
-  RequestCorpsInfo(curSelectMailData->alliRecommend->alliId, WhileOpen([this](const Ref<AllianceRecord>& alliance) {
+  RequestCorpsInfo(curSelectMailData->alliRecommend->alliId, WhileOpen([](const Ref<AllianceRecord>& alliance) {
                      if (alliance) OpenWindow(AllianceInfoParam{alliance});
                    }));
 }

@@ -87,7 +87,7 @@ class WindowSLGActivitySelectSetting : public WindowBase {
       return WarnKey("loc_crops_tips_insufficientPermissions");
     }
     if (!isNow) {
-      ::OpenWindow(ResourceWarTimeParam{actId, curNum});
+      OpenWindow(ResourceWarTimeParam{actId, curNum});
       return;
     }
     const SLGCorpsStartRequest request{.actId = actId, .time = 0, .difficulty = curNum};

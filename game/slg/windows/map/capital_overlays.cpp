@@ -146,7 +146,7 @@ void MapOverlays::UpdateCapitalBuildingDeclareWarIcon(const MapObject& object) {
   icon->OnClick([icon = icon.get(), declarations](const Ref<Node>& button) {
     constexpr Point kMiddle{30, 30};
     if (button->buttonType() != "list") return;
-    ::OpenWindow(CapitalDeclareWarListParam{declarations, icon->At("list_btn")->convertToWorldSpace(kMiddle)});
+    OpenWindow(CapitalDeclareWarListParam{declarations, icon->At("list_btn")->convertToWorldSpace(kMiddle)});
   });
 }
 

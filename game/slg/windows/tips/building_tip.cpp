@@ -70,7 +70,7 @@ void BuildingTip::ToggleMark() {
   if (gSLGData.unitFlag.contains(unit->id)) {
     RequestSetPointFlag({.mapId = unit->mapId, .objId = unit->id, .cancel = true});
   } else {
-    ::OpenWindow(SLGUnitFlagParam{unit});
+    OpenWindow(SLGUnitFlagParam{unit});
   }
 }
 

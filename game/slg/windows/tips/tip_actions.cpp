@@ -60,12 +60,12 @@ void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
     if (timeOpen) root->At("align")->playAnimation("Animation");
   }
   if (type == "sort") ChooseRallyTime(number);
-  if (type == "shezhi") ::OpenWindow(SLGRallyPowerParam{data.cfgId});
+  if (type == "shezhi") OpenWindow(SLGRallyPowerParam{data.cfgId});
   if (type == "fortrees") ClickFront(number);
   if (type == "chakan") OpenSLGBuildOccupyTimeView(data.unit, GetSLGUnionById(data.unit->alliId));
   if (type == "morale") ShowSLGDefTips(button->getParent());
   if (type == "jidi" && number == 1) QuitSLGMap();
-  if (type == "jidi" && number == 2) ::OpenWindow(kShieldWindow);
+  if (type == "jidi" && number == 2) OpenWindow(kShieldWindow);
   if (type == "qianyi") {
     gSLGData.prepareMoveCityPos = data.tilePos;
     PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
@@ -162,15 +162,15 @@ void WindowSLGUnionMapTip::RallyOnNpc() {
   };
   SLGMarchOrder several = order;
   several.rallyCount = count;
-  ::OpenWindow(kScrollingConfirmWindow,
-               WindowParam(ConfirmDialogParam{
-                   .title = tr("loc_activity_slg_upgrade_monster_auto_1"),
-                   .content = tr("loc_activity_slg_upgrade_monster_auto_4", {boss->historyLvl, highest, most, highest}),
-                   .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
-                               tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
-                   .buttonSkins = {"blue_xc1", "red_xc1"},
-                   .onOK = [march, several] { march(several); },
-                   .onCancel = [march, order] { march(order); }}));
+  OpenWindow(kScrollingConfirmWindow,
+             WindowParam(ConfirmDialogParam{
+                 .title = tr("loc_activity_slg_upgrade_monster_auto_1"),
+                 .content = tr("loc_activity_slg_upgrade_monster_auto_4", {boss->historyLvl, highest, most, highest}),
+                 .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
+                             tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
+                 .buttonSkins = {"blue_xc1", "red_xc1"},
+                 .onOK = [march, several] { march(several); },
+                 .onCancel = [march, order] { march(order); }}));
 }
 
 // ---- Fronts ----

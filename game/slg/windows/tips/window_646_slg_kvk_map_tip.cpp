@@ -413,7 +413,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const std::int64_t alliance = GetBuilding().alliId;
     if (alliance <= 0) return;
     RequestCorpsInfo(alliance, WhileOpen([](const Ref<AllianceRecord>& record) {
-                       if (record) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
+                       if (record) OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
                      }));
   }
 

@@ -349,9 +349,9 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     if (gCapitalData.capitalInfo.markUnitId > 0) return WarnKey("loc_kvk_2_tips10");
     const DeclareWarCheck check = CapitalBuildingDeclareWar(*data.unit);
     if (check.isCanDeclareWar) {
-      ::OpenWindow(CapitalDeclareWarParam{data.unit});
+      OpenWindow(CapitalDeclareWarParam{data.unit});
     } else {
-      ::OpenWindow(CapitalDeclareWarFailParam{check.conditions});
+      OpenWindow(CapitalDeclareWarFailParam{check.conditions});
     }
     GoBack();
   }
@@ -366,10 +366,10 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   void AbandonBuilding() {
     const std::int64_t unitId = data.unit->id;
     if (isAbandonCapitalBuilding(unitId)) return WarnKey("loc_kvk2_discard_building_tips");
-    ::OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_abandon"),
-                                    .content = tr("loc_kvk2_abandon_confirm"),
-                                    .buttons = {tr("loc_login_error_ok_1"), tr("loc_cancel")},
-                                    .onOK = [unitId] { RequestGiveupCapitalBuilding(unitId); }});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_abandon"),
+                                  .content = tr("loc_kvk2_abandon_confirm"),
+                                  .buttons = {tr("loc_login_error_ok_1"), tr("loc_cancel")},
+                                  .onOK = [unitId] { RequestGiveupCapitalBuilding(unitId); }});
   }
 
   bool isShowScore = false;                 // the points of the declarations, in place of the building

@@ -253,7 +253,7 @@ void WindowSLGTeamFormation::GotoBuildNew(std::int64_t modelId) {
 }
 
 void WindowSLGTeamFormation::GotoSpeedUp(int code) {
-  const auto speedUp = [this](std::int64_t buildingId) { OpenWindow(SpeedupWindowParam{.id = buildingId}); };
+  const auto speedUp = [](std::int64_t buildingId) { OpenWindow(SpeedupWindowParam{.id = buildingId}); };
   if (code == kEliteCode) {
     if (elite_ == kInBuild) speedUp(eliteBuilding_);
     return;

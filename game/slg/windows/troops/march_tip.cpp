@@ -240,11 +240,11 @@ void WindowSLGTeamList::Go() {
   }
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   if (energy_ >= goal_.cost * attackCount_) return Send();
-  ::OpenWindow(ConfirmDialogParam{.title = tr("loc_slg_energy_title_1"),
-                                  .content = tr("loc_slg_energy_desc_1"),
-                                  .buttons = {tr("loc_slg_energy_title_2"), tr("loc_slg_energy_desc_2")},
-                                  .onOK = [] { ::OpenWindow(kBuyEnergyWindow); },
-                                  .onCancel = WhileOpen([this] { Send(); })});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_slg_energy_title_1"),
+                                .content = tr("loc_slg_energy_desc_1"),
+                                .buttons = {tr("loc_slg_energy_title_2"), tr("loc_slg_energy_desc_2")},
+                                .onOK = [] { OpenWindow(kBuyEnergyWindow); },
+                                .onCancel = WhileOpen([this] { Send(); })});
 }
 
 void WindowSLGTeamList::Send() {

@@ -360,7 +360,7 @@ void windowSlgMapMilitary::SpeedClick(const SLGMilitaryEntry& entry) {
     script.m_Event = EVENT_TYPE::e_event_type_slg_select_march;
     script.tableAddress = GetAddressFromTable(SLGMarchChoice{march->id});
     PostEvent(script.Make());
-    ::OpenWindow(kMarchSpeedWindow, SLGSelectMarchParam{march});
+    OpenWindow(kMarchSpeedWindow, SLGSelectMarchParam{march});
   });
   CloseCorpsMain();
   GoBack();
@@ -382,7 +382,7 @@ void windowSlgMapMilitary::InitiateClick2(const SLGMarchData& rally) {
   goal->point = GetStart(rally);
   DoOnSLGMap([goal] {
     MoveSLGCamera(goal->point);
-    ::OpenWindow(SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
+    OpenWindow(SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
   });
   GoBack();
 }

@@ -200,11 +200,11 @@ void WindowSLGTeamList::CheackDefaultTips() {
 void WindowSLGTeamList::HealingTeam(int index) {
   const Row* row = FindRow(index);
   if (!row || row->kind != Row::kCustom || GetSLGTroopState(*row->troop).state != SLGTroopState::treating) return;
-  ::OpenWindow(SLGTroopHealParam{row->troop});
+  OpenWindow(SLGTroopHealParam{row->troop});
 }
 
 void WindowSLGTeamList::OpenFormView(int index) {
-  ::OpenWindow(SLGFormationParam{.curSelectTab = index, .callback = WhileOpen([this, index] { ShowTeamTips(index); })});
+  OpenWindow(SLGFormationParam{.curSelectTab = index, .callback = WhileOpen([this, index] { ShowTeamTips(index); })});
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
 }
 

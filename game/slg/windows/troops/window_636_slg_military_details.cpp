@@ -138,7 +138,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
     goal->id = marchId_;
     goal->point = military::GetStart(*military_->march);
     DoOnSLGMap([goal] {
-      ::OpenWindow(SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
+      OpenWindow(SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
     });
     WindowManager.GetCurrentWindowManager().CloseWindow(kMilitaryListWindow);
     GoBack();

@@ -134,8 +134,8 @@ void WindowTaskPreview::OpenTasks() {
   }
   const UndoIfRefused undo(WhileOpen([this] { PointAgain(); }));
   requestTaskData(undo.Unless([update = WhileOpen([this] { UpdateTask(true); })] {
-    ::OpenWindow(TaskScreenParam{});
-    ::OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = TaskScreenParam::kWindow});
+    OpenWindow(TaskScreenParam{});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = TaskScreenParam::kWindow});
     update();
   }));
 }

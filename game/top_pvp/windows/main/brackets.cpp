@@ -173,7 +173,7 @@ void WindowTopPvpMain::TapMatch(int button) {
   const ShownMatch& shown = found->second;
   if (shown.match.winner != 0) {
     RequestTopPvpBattleReport(shown.address, shown.stage, WhileOpen([actId = actId_](const TopPvpMatchReport& report) {
-                                ::OpenWindow(TopPvpSeeParam{actId, report});
+                                OpenWindow(TopPvpSeeParam{actId, report});
                               }));
     return;
   }
@@ -185,7 +185,7 @@ void WindowTopPvpMain::TapMatch(int button) {
                         TopPvpCheerParam opened = param;
                         opened.reply = reply;
                         opened.stateNum = clock_.stateNum;  // the fights may have begun meanwhile
-                        ::OpenWindow(opened);
+                        OpenWindow(opened);
                       }));
 }
 

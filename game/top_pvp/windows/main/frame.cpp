@@ -282,7 +282,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
   if (type == "zhuwei") {
     RequestTopPvpCheerList(actId_, shownZone_,
                            WhileOpen([actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
-                             ::OpenWindow(TopPvpCheerListParam{cheers, actId});
+                             OpenWindow(TopPvpCheerListParam{cheers, actId});
                            }));
   }
   if (type == "chakan") TapMatch(number);

@@ -97,10 +97,10 @@ void WindowTopPvpMain::OpenTopEight() {
                        if (!isWanted) return;  // he looks at something else now
                        TopPvpRankParam shown = param;
                        shown.playerList = players;
-                       ::OpenWindow(shown);
+                       OpenWindow(shown);
                      }));
 }
 
 void WindowTopPvpMain::OpenStore() {
-  RequestShopList(WhileOpen([actId = actId_] { ::OpenWindow(kTopPvpStoreWindow, TopPvpMainParam{.actId = actId}); }));
+  RequestShopList(WhileOpen([actId = actId_] { OpenWindow(kTopPvpStoreWindow, TopPvpMainParam{.actId = actId}); }));
 }

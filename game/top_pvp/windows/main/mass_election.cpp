@@ -110,6 +110,6 @@ void WindowTopPvpMain::OpenBattleView() {
                         // The stage or its phase may have changed by now.
                         const auto topArena = GetTopArena(actId_);
                         const TopPvpClock clock = topArena ? GetClock(*topArena) : clock_;
-                        ::OpenWindow(window, TopPvpBattleParam{actId_, clock.stateNum, clock.playEnd});
+                        OpenWindow(window, TopPvpBattleParam{actId_, clock.stateNum, clock.playEnd});
                       }));
 }

@@ -108,8 +108,8 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
 
   void OnButton(std::int64_t eliteId, const std::string& type) {
     const bool isUnlock = GetEliteArmyIsUnlock(eliteId).isUnlock;
-    if (type == "info") ::OpenWindow(kEliteArmyInfoWindow, EliteArmyWindowParam{eliteId, isUnlock});
-    if (type == "shengji") ::OpenWindow(kEliteArmyUpgradeWindow, EliteArmyWindowParam{eliteId, isUnlock});
+    if (type == "info") OpenWindow(kEliteArmyInfoWindow, EliteArmyWindowParam{eliteId, isUnlock});
+    if (type == "shengji") OpenWindow(kEliteArmyUpgradeWindow, EliteArmyWindowParam{eliteId, isUnlock});
     if (type != "shangzhen" || !isUnlock) return;
     param_.eliteId = eliteId;
     UpdateUI(true);

@@ -44,7 +44,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi" || type == "zhaomu") GoBack();
-      if (type == "zhaomu") ::OpenWindow(HeroesRecruitParam{});
+      if (type == "zhaomu") OpenWindow(HeroesRecruitParam{});
       if (type == "shang") ShowCamp(position_ + 1);
       if (type == "xia") ShowCamp(position_ - 1);
     });
