@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "game/common/localization.h"
-#include "game/common/utils.h"
+#include "game/common/stringutils.h"
 #include "host/ui/scroll_slider.h"
 
 namespace {
@@ -67,6 +67,21 @@ Ref<Node> AtPath(const Ref<Node>& button, const std::string& path) {
   Ref<Node> layout = button;
   while (layout->getFile().empty()) layout = layout->getParent();
   return layout->At(path);
+}
+
+bool IsIn(Ref<Node> node, const Ref<Node>& part) {
+  while (node && node != part) node = node->getParent();
+  return static_cast<bool>(node);
+}
+
+Ref<Node> FindGroup(const Ref<Node>& root, const std::vector<Ref<Node>>& buttons) {
+  Ref<Node> group;
+  for (const Ref<Node>& button : buttons) {
+    const Ref<Node> face = GetButtonFace(button);
+    if (!group) group = face->getParent();
+    while (group && !IsIn(face, group)) group = group->getParent();
+  }
+  return group != root && IsIn(group, root) ? group : Ref<Node>();
 }
 
 }  // namespace
@@ -161,6 +176,22 @@ Ref<Node> GetButtonLabel(const Ref<Node>& button) {
 
 Ref<Node> GetButtonMark(const Ref<Node>& button) { return GetButtonFace(button)->At("reddot"); }
 
+Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
+  return GetButtonFace(ButtonAt(root, type, number));
+}
+
+int GetButtonNumber(const Node& button) { return static_cast<int>(ToWholeNumber(button.buttonID()).value_or(0)); }
+
+Ref<Node> GroupAt(const Ref<Node>& root, const std::vector<Ref<Node>>& buttons) {
+  const Ref<Node> group = FindGroup(root, buttons);
+  return group ? group : root->At("group_anim");
+}
+
+Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type) {
+  const Ref<Node> group = FindGroup(root, FindButtons(root, type));
+  return group ? group : PartAt(root, std::string(type) + "_anim");
+}
+
 void SetButtonLook(const Ref<Node>& button, std::string_view skin) { GetButtonFace(button)->setSkin(skin); }
 
 void ShowButton(const Ref<Node>& button, bool isShown) {
@@ -173,6 +204,10 @@ void ShowBar(const Ref<Node>& bar, double share) {
   const Size size = bar->getContentSize();
   if (!bar->GetField<double>(kFullWidth)) bar->SetField(kFullWidth, size.width);
   bar->setContentSize({*bar->GetField<double>(kFullWidth) * share, size.height});
+}
+
+void ShowBar(const Ref<Node>& bar, double fullWidth, double share) {
+  bar->setContentSize({fullWidth * share, bar->getContentSize().height});
 }
 
 Size GetFileSize(const std::string& file) { return Node::createNodeFromFile(file)->getContentSize(); }

@@ -52,16 +52,23 @@ Ref<Node> CellAt(const Ref<Node>& node, const std::string& name, int number, int
 // The face is what the player sees of a button: the part that it lies in, if no other button lies there and the button
 // has no skins of its own, otherwise the button itself. The face wears the skins, and holds the picture, the text and
 // the mark. A layout that does it otherwise says so: see host/ui/layout.h. What isn't a button, such as the row of a
-// list, is its own face. The look of several buttons is worn by the part around their faces: see GroupAt in tabs.h.
+// list, is its own face. The look of several buttons is worn by the part around their faces: see GroupAt.
 Ref<Node> GetButtonFace(const Ref<Node>& button);
+Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number);  // of the button with that number
 Ref<Node> GetButtonLabel(const Ref<Node>& button);
 Ref<Node> GetButtonMark(const Ref<Node>& button);
+int GetButtonNumber(const Node& button);  // its ID as a number; 0 when it is none
 void SetButtonLook(const Ref<Node>& button, std::string_view skin);
 void ShowButton(const Ref<Node>& button, bool isShown);  // or hides it, with all that belongs to it
+// The part that holds some buttons, or all of a type, and may have a look for each number of them: the smallest one
+// around their faces. Never empty; the window itself is no group.
+Ref<Node> GroupAt(const Ref<Node>& root, const std::vector<Ref<Node>>& buttons);
+Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type);
 
 // ---- Sizes ----
 
-// Fills a bar to a share of the width that its layout gives it. Where another width is full, see utils.h.
+// Fills a bar to a share of the width that its layout gives it.
 void ShowBar(const Ref<Node>& bar, double share);
+void ShowBar(const Ref<Node>& bar, double fullWidth, double share);  // where another width is full
 // Of a layout file. The rows of a list that is given no heights are as high as this.
 Size GetFileSize(const std::string& file);

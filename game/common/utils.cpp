@@ -7,8 +7,6 @@
 #include "host/config_table.h"
 #include "host/platform.h"
 
-int GetButtonNumber(const Node& button) { return static_cast<int>(ToWholeNumber(button.buttonID()).value_or(0)); }
-
 void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double gap) {
   if (!anchor || !follower) return;
   Ref<Node> moved = GetButtonFace(follower);
@@ -19,10 +17,6 @@ void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double ga
   const Ref<Node> from = anchor->getParent(), to = moved->getParent();
   if (from && to && from != to) end = to->convertToNodeSpace(from->convertToWorldSpace(end));
   moved->setPositionX(end.x);
-}
-
-void ShowBar(const Ref<Node>& bar, double fullWidth, double share) {
-  bar->setContentSize({fullWidth * share, bar->getContentSize().height});
 }
 
 void ShowInfoTips(const Ref<Node>& node, int infoId, int sheetId) {

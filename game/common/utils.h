@@ -13,11 +13,8 @@ class Node;
 
 // ---- Nodes ----
 
-int GetButtonNumber(const Node& button);  // its ID as a number; 0 when it is none
 // Places the follower to the right of a node whose width varies, such as the info button after a title.
 void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double gap = 0);
-// Fills a bar to a share of its full width.
-void ShowBar(const Ref<Node>& bar, double fullWidth, double share);
 // The host's tip for a row of an info sheet. Nothing shows without a sheet.
 void ShowInfoTips(const Ref<Node>& node, int infoId, int sheetId);
 

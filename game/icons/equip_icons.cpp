@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/equip/data_equip.h"

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"

@@ -4,12 +4,12 @@
 
 #include "game/activity/event_records.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/time_since.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/panels/reward_strip.h"

@@ -9,6 +9,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/request_lock.h"
+#include "game/common/layout_parts.h"
 #include "host/ui/scroll_slider.h"
 
 class ConfigRow;

@@ -10,7 +10,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/icons/player_head.h"

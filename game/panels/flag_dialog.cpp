@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "game/common/controls/edit_box.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "host/net/describe_record.h"
 #include "host/ui/node.h"

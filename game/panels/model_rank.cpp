@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"

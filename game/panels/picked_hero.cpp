@@ -5,9 +5,8 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/hero_parts.h"

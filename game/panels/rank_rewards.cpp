@@ -9,7 +9,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/icons/item_icon.h"
 #include "game/panels/rank_rows.h"
 #include "game/tips/item_tips.h"

@@ -10,7 +10,6 @@
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/equip/windows/window_359_chief_equip.h"

@@ -10,7 +10,6 @@
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"

@@ -1,7 +1,7 @@
 #include "game/tips/hero_tips.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/heroes/hero_skins.h"

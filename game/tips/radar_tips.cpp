@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"

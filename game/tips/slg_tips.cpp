@@ -6,6 +6,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/server_timing.h"

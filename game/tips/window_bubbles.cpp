@@ -2,7 +2,6 @@
 
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"

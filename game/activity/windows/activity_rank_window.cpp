@@ -10,7 +10,6 @@
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/panels/rank_rows.h"
 #include "game/player/player_icons.h"

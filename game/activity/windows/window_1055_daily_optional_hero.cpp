@@ -4,12 +4,10 @@
 
 #include "game/activity/windows/daily_hero_window.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"

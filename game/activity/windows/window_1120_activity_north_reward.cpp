@@ -12,7 +12,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/icons/item_icon.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"

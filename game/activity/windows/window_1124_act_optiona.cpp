@@ -10,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/text_height.h"
-#include "game/common/utils.h"
 #include "game/panels/reward_choice.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"

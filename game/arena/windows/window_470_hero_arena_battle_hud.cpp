@@ -14,7 +14,6 @@
 #include "game/battle/battle_loading.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"

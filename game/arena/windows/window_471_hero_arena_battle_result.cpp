@@ -7,7 +7,6 @@
 #include "game/battle/way_back.h"
 #include "game/battle/windows/window_916_battle_leave_message.h"
 #include "game/building/data_attribute_buff.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"

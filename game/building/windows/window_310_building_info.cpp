@@ -2,8 +2,8 @@
 
 #include "game/building/data_building.h"
 #include "game/building/garrison_heroes.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/heroes/data_hero.h"

@@ -11,7 +11,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"

@@ -14,7 +14,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/guide/scenes.h"
 #include "game/icons/map_building.h"

@@ -3,9 +3,9 @@
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1014_capital_set_job.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/icons/capital_title.h"
 

@@ -15,7 +15,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
-#include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"

@@ -10,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/panels/commander_parts.h"

@@ -13,7 +13,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/heroes/hero_messages.h"
 #include "game/panels/commander_parts.h"
 #include "game/player/data_player.h"

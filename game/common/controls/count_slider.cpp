@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "game/common/layout_parts.h"
 #include "game/common/rounding.h"
 #include "game/common/utils.h"
 #include "host/ui/node.h"

@@ -8,7 +8,6 @@
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 
 int GetReadingDirection() {
   return Is_FlipX ? GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT : GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT;

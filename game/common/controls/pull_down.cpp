@@ -4,7 +4,6 @@
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"

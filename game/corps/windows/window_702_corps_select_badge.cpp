@@ -8,7 +8,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"

@@ -14,7 +14,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"

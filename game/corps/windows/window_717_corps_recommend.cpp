@@ -5,7 +5,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_703_corps_join.h"
 #include "game/corps/windows/window_707_corps_info.h"

@@ -8,7 +8,6 @@
 #include "game/chat/data_chat.h"
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"

@@ -9,7 +9,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"

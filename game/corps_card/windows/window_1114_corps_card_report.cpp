@@ -10,7 +10,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/panels/war_reports.h"
 #include "game/tips/hero_tips.h"

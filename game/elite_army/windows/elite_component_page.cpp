@@ -6,6 +6,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"

@@ -12,7 +12,6 @@
 #include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/common/while_shown.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/elite_component_page.h"

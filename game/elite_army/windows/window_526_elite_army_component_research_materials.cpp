@@ -4,7 +4,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"

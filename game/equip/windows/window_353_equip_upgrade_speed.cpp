@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -14,7 +13,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/time_since.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/equip/equip_guides.h"

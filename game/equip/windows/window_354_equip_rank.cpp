@@ -1,9 +1,8 @@
 #include "game/equip/windows/window_354_equip_rank.h"
 
-#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/equip/data_equip.h"
 #include "game/icons/equip_icons.h"
 #include "game/panels/model_rank.h"

@@ -12,7 +12,6 @@
 #include "game/common/register_window.h"
 #include "game/common/spine_figure.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/equip/data_chief_equip.h"

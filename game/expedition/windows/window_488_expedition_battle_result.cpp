@@ -4,11 +4,9 @@
 
 #include "game/battle/data_battle.h"
 #include "game/battle/way_back.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/expedition/data_expedition.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"

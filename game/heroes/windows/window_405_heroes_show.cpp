@@ -2,7 +2,6 @@
 
 #include "game/commanders/commanders.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -11,7 +10,6 @@
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"

@@ -15,7 +15,6 @@
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/guide/focus.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"

@@ -8,7 +8,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/elite_army/windows/window_516_assembly_area_train_list.h"

@@ -8,7 +8,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
 #include "game/equip/equip_quality.h"

@@ -13,7 +13,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/equip/data_equip.h"
 #include "game/icons/equip_icons.h"
 #include "game/icons/hero_icons.h"

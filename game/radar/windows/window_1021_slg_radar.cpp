@@ -12,6 +12,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"

@@ -1,7 +1,7 @@
 // The leaderboard of one hero: who owns the strongest. Open it with OpenRankByHero.
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/panels/model_rank.h"
 #include "game/panels/rank_rows.h"
 #include "game/rank/data_rank.h"

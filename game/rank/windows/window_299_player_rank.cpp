@@ -14,7 +14,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_707_corps_info.h"

@@ -4,11 +4,9 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/icons/item_icon.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"

@@ -14,7 +14,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/panels/army_cards.h"
 #include "game/panels/pvp_spoils.h"

@@ -1,13 +1,11 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
 #include "game/panels/shop_goods.h"

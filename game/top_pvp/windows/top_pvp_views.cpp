@@ -7,7 +7,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
-#include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"

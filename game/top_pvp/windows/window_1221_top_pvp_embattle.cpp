@@ -10,7 +10,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/heroes/data_hero.h"

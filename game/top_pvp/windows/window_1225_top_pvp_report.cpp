@@ -4,7 +4,6 @@
 
 #include "game/battle/battle_reports.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"

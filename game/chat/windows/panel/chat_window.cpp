@@ -14,7 +14,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/common/while_shown.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/corps_messages.h"

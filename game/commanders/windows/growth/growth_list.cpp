@@ -8,7 +8,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 

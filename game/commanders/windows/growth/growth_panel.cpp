@@ -3,7 +3,6 @@
 
 #include "game/commanders/garrison.h"
 #include "game/commanders/windows/growth/growth_window.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"

@@ -2,7 +2,6 @@
 
 #include "game/commanders/windows/growth/growth_window.h"
 #include "game/commanders/windows/window_406_heroes_stage_up.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"

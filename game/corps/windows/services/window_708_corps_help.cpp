@@ -7,7 +7,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/while_shown.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/enums.h"

@@ -3,6 +3,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/map_marks.h"
 #include "game/common/player_text.h"
 #include "game/common/points.h"

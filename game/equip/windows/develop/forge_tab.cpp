@@ -6,13 +6,11 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/equip/data_equip.h"

@@ -2,12 +2,10 @@
 // rolls again. He can also let it roll automatically until the result is good.
 #include <utility>
 
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"

@@ -7,7 +7,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/icons/hero_icons.h"

@@ -4,11 +4,9 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/awake_nodes.h"
 #include "game/heroes/data_hero.h"

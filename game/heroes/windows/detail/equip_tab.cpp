@@ -4,11 +4,9 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/equip/data_equip.h"
 #include "game/guide/jump_func.h"

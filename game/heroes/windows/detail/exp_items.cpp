@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_202_floating_window.h"

@@ -1,9 +1,7 @@
 // What the next star of a hero brings, and what it costs.
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_stats.h"

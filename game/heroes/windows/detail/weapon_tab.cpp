@@ -4,12 +4,10 @@
 #include <string>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_weapon.h"

@@ -8,7 +8,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/guide/jump_func.h"

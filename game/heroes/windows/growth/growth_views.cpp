@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"

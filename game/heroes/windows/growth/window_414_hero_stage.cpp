@@ -7,7 +7,6 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -15,7 +14,6 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_growth.h"

@@ -2,9 +2,9 @@
 
 #include "game/common/controls/result_window.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/growth/growth_views.h"
 #include "game/player/config_models.h"

@@ -5,12 +5,10 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/friendships.h"
 #include "game/heroes/hero_growth.h"

@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/utils.h"

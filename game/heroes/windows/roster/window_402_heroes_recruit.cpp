@@ -5,7 +5,6 @@
 
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -17,7 +16,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/focus.h"

@@ -14,7 +14,6 @@
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/heroes/data_hero.h"

@@ -10,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/hero_books.h"

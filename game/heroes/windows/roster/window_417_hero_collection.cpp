@@ -10,7 +10,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"

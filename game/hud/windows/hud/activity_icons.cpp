@@ -11,7 +11,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/hud/hud.h"

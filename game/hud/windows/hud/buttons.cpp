@@ -4,7 +4,7 @@
 #include "game/arena/windows/window_460_arena.h"
 #include "game/building/windows/window_949_build_queue.h"
 #include "game/common/events.h"
-#include "game/common/utils.h"
+#include "game/common/layout_parts.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"

@@ -6,7 +6,6 @@
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/texture_pool.h"

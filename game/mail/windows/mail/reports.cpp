@@ -5,7 +5,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/mail/windows/mail/mail_window.h"

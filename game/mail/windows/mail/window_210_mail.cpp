@@ -4,7 +4,6 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
@@ -12,7 +11,6 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/mail/mail_texts.h"

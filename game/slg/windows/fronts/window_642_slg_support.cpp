@@ -12,7 +12,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"

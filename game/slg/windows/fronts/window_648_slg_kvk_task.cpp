@@ -4,12 +4,10 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/icons/item_icon.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"

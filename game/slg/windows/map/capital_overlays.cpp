@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "game/capital/data_capital.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"

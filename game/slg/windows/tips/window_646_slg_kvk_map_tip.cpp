@@ -7,6 +7,7 @@
 #include <cmath>
 
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"

@@ -9,6 +9,7 @@
 #include "game/capital/windows/window_662_slg_capital_declare_war.h"
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"

@@ -3,11 +3,9 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"

@@ -2,10 +2,9 @@
 // troop's formation.
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
-#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
-#include "game/common/utils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"

@@ -7,7 +7,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/slg/data_slg.h"

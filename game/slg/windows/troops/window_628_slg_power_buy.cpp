@@ -8,7 +8,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/icons/cost_text.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"

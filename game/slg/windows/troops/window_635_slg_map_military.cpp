@@ -10,7 +10,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/enums.h"
 #include "game/slg/slg_config.h"

@@ -10,7 +10,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"

@@ -6,7 +6,6 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -14,7 +13,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/common/while_shown.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"

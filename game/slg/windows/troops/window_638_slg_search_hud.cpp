@@ -1,12 +1,10 @@
 // The kinds of targets that the server can search the map for, shown instead of the map's HUD. The chosen one has its
 // own window, 639, above its icon.
 #include "game/capital/data_capital.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"

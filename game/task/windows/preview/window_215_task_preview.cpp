@@ -5,7 +5,6 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/undo.h"
-#include "game/common/utils.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/hud/hud.h"

@@ -7,7 +7,6 @@
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
 #include "game/guide/focus.h"
 #include "game/task/task_text.h"
 #include "game/task/windows/screen/task_row.h"

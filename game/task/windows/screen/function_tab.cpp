@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"

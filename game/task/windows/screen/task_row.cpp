@@ -1,7 +1,6 @@
 #include "game/task/windows/screen/task_row.h"
 
 #include "game/activity/config/config_activity_model.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"

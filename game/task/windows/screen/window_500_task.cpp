@@ -1,7 +1,6 @@
 #include "game/task/windows/window_500_task.h"
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -9,7 +8,6 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/guide/focus.h"
 #include "game/player/func_unlock.h"
 #include "game/task/windows/screen/task_window.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <array>
 
-#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"

@@ -19,7 +19,6 @@
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/undo.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"

@@ -5,7 +5,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 #include "game/panels/formation_units.h"
