@@ -5,7 +5,7 @@
 #include "game/building/data_building.h"
 #include "game/building/data_city_layout.h"
 #include "game/common/localization.h"
-#include "game/common/time_until.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
 #include "host/city.h"
 #include "host/clock.h"

@@ -10,7 +10,7 @@
 #include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
 #include "game/common/localization.h"
-#include "game/common/time_until.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_embattle.h"
 #include "game/items/resource_check.h"
 #include "host/city_signs.h"

@@ -15,7 +15,6 @@
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
-#include "game/common/time_since.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_hero.h"

@@ -12,7 +12,6 @@
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_books.h"

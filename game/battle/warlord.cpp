@@ -8,7 +8,6 @@
 #include "game/battle/battle_messages.h"
 #include "game/common/enums.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/player/func_unlock.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 #include "host/platform.h"
 
@@ -12,6 +13,21 @@ constexpr double kFarthest = 1e15;  // seconds
 std::int64_t ServerSeconds() { return GameNetRequest.getServerTime() / 1000; }
 double ExactServerSeconds() { return static_cast<double>(GameNetRequest.getServerTime()) / 1000; }
 std::int64_t ServerMilliseconds() { return GameNetRequest.getServerTime(); }
+
+std::int64_t SecondsSince(std::int64_t moment) { return std::abs(ServerSeconds() - moment); }
+std::int64_t MillisecondsSince(std::int64_t moment) { return std::abs(ServerMilliseconds() - moment); }
+
+std::int64_t GetTimeLeft(std::int64_t end, std::int64_t now) {
+  constexpr std::int64_t kFarthestEnd = 1'000'000'000'000'000'000;
+  return std::clamp(end, -kFarthestEnd, kFarthestEnd) - now;
+}
+std::int64_t SecondsUntil(std::int64_t end) { return GetTimeLeft(end, ServerSeconds()); }
+std::int64_t MillisecondsUntil(std::int64_t end) { return GetTimeLeft(end, ServerMilliseconds()); }
+
+std::int64_t ToMilliseconds(std::int64_t seconds) {
+  constexpr std::int64_t kFarthestSecond = 1'000'000'000'000'000;
+  return std::clamp(seconds, -kFarthestSecond, kFarthestSecond) * 1000;
+}
 
 std::int64_t ToWholeSeconds(double seconds) {
   if (std::isnan(seconds)) return 0;

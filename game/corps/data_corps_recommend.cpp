@@ -2,7 +2,6 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"

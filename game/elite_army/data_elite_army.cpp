@@ -6,7 +6,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
-#include "game/common/milliseconds.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"

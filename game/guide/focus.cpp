@@ -3,7 +3,7 @@
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/time_until.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"

@@ -4,7 +4,6 @@
 #include "game/activity/data_activity.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"

@@ -14,7 +14,6 @@
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/heroes/data_embattle.h"

@@ -25,7 +25,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
-#include "game/common/time_since.h"
 #include "game/common/utils.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/scenes.h"

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "game/common/server_timing.h"
-#include "game/common/time_until.h"
 #include "host/call.h"
 #include "host/ui/node.h"
 

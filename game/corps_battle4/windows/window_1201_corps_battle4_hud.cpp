@@ -16,7 +16,6 @@
 #include "game/common/safe_area.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"

@@ -5,7 +5,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
-#include "game/common/time_until.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/elite_army/windows/assembly_area.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"

@@ -12,7 +12,6 @@
 #include "game/common/push_rows.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/equip/equip_guides.h"

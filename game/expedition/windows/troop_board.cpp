@@ -10,7 +10,6 @@
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/common/time_until.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"

@@ -1,7 +1,7 @@
 // Creates a rally on a plant.
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/time_until.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
 #include "game/gve/data_gve.h"

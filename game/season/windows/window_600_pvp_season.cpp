@@ -18,7 +18,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/spine_figure.h"
 #include "game/common/texture_pool.h"
-#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"

@@ -6,7 +6,7 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/time_until.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/panels/pvp_spoils.h"

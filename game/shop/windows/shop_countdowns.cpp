@@ -6,7 +6,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/shop/data_shop.h"
 #include "host/ui/window.h"

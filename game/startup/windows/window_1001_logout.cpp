@@ -5,7 +5,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "host/platform.h"
 
 namespace {

@@ -9,7 +9,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/milliseconds.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"

@@ -10,7 +10,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/common/time_since.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/shop_goods.h"
 #include "game/shop/data_shop.h"

@@ -5,8 +5,6 @@
 #include <cmath>
 #include <limits>
 
-#include "game/common/time_until.h"
-
 namespace {
 
 constexpr auto kMost = std::numeric_limits<std::int64_t>::max();

@@ -7,7 +7,6 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/common/time_since.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"

@@ -8,7 +8,6 @@
 #include "game/common/map_marks.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/ui/node.h"
 

@@ -5,7 +5,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
