@@ -192,6 +192,8 @@ Ref<Node> GroupAt(const Ref<Node>& root, std::string_view type) {
   return group ? group : PartAt(root, std::string(type) + "_anim");
 }
 
+void SetButtonText(const Ref<Node>& button, std::string_view text) { GetButtonLabel(button)->setString(text); }
+
 void SetButtonLook(const Ref<Node>& button, std::string_view skin) { GetButtonFace(button)->setSkin(skin); }
 
 void ShowButton(const Ref<Node>& button, bool isShown) {

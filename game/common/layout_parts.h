@@ -3,7 +3,7 @@
 //
 //   PartAt(root, "time_label")->setString(...);                   // in the root, or in "left_top", "right_bottom" ...
 //   ButtonAt(root, "qianwang")->setEnabled(false);                // the button of that type, wherever it lies
-//   GetButtonLabel(ButtonAt(root, "qianwang"))->setString(...);
+//   SetButtonText(ButtonAt(root, "qianwang"), ...);
 //   SetButtonLook(ButtonAt(root, "lingqu"), "grey0");             // the skin is worn by what the player sees of it
 //   ShowButton(ButtonAt(root, "fenxiang"), false);                // with its text and its mark
 //   ShowBar(row->At("progress_bar"), 0.5);                        // half of the width that the layout gives
@@ -58,6 +58,7 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number);  // 
 Ref<Node> GetButtonLabel(const Ref<Node>& button);
 Ref<Node> GetButtonMark(const Ref<Node>& button);
 int GetButtonNumber(const Node& button);  // its ID as a number; 0 when it is none
+void SetButtonText(const Ref<Node>& button, std::string_view text);
 void SetButtonLook(const Ref<Node>& button, std::string_view skin);
 void ShowButton(const Ref<Node>& button, bool isShown);  // or hides it, with all that belongs to it
 // The part that holds some buttons, or all of a type, and may have a look for each number of them: the smallest one

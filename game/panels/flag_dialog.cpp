@@ -24,7 +24,7 @@ void FlagDialog::InitUI() {
   root->At("title/title_label")->setString(tr("loc_corps_war_set_mark"));
   root->At("symbol_label")->setString(tr("loc_corps_war_choose_logo"));
   root->At("text_label")->setString(tr("loc_corps_war_type_text"));
-  GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_corps_war_button_mark"));
+  SetButtonText(ButtonAt(root, "queren"), tr("loc_corps_war_button_mark"));
   box_ = CreateEditBox(*this, root->At("board_node"), root->At("sample_label"),
                        {.maxLength = kLimit, .changed = [this] { CutText(); }});
   root->OnClick([this](const Ref<Node>& button) {

@@ -40,7 +40,7 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
     return slot.first < 1 || slot.first > kSlots || !GetHeroDataByHeroId(slot.second);
   });
   root_ = param_.root ? param_.root : window.root;
-  GetButtonLabel(ButtonAt(root_, "yijian"))->setString(tr("loc_commander_battle_quick_setting"));
+  SetButtonText(ButtonAt(root_, "yijian"), tr("loc_commander_battle_quick_setting"));
   PartAt(root_, "tips_label")->setString(tr("loc_commander_battle_setting_tips"));
   const Ref<Node> area = PartAt(root_, "slider");
   entries_.clear();
@@ -162,8 +162,7 @@ void HeroBoard::ShowHeads() const {
       ->setString(isRivalShown_ ? tr("loc_commander_battle_my_ce", {GetFight()})
                                 : tr("loc_commander_battle_op_ce", {param_.rivalFight}));
   if (const Ref<Node> button = FindButton(root_, "chakan")) {  // not for a defence: it has no rival yet
-    GetButtonLabel(button)->setString(
-        tr(isRivalShown_ ? "loc_commander_battle_back" : "loc_commander_battle_check_op"));
+    SetButtonText(button, tr(isRivalShown_ ? "loc_commander_battle_back" : "loc_commander_battle_check_op"));
   }
   for (int slot = 1; slot <= kSlots; ++slot) {
     const Ref<Node> head = panel->At("hero_head" + ToText(slot));

@@ -22,25 +22,24 @@ std::string GetPart(const std::string& text, std::size_t part) {
 void RuleBook::InitUI() {
   InitPopup(param_.file + ".ani", Size{460, 326});
   root->At("title/title_label")->setString(tr(param_.title));
-  tabs_ =
-      CreateList(root->At("slider_tag"), {.count = [this] { return Count(pages_); },
-                                          .file = "tag_btn_" + param_.file + ".ani",
-                                          .heights = {105},
-                                          .show =
-                                              [this](int index, const Ref<Node>& tab) {
-                                                const auto page = static_cast<std::size_t>(index);
-                                                tab->setSkin(page == page_ ? "select" : "ordinary");
-                                                GetButtonLabel(tab)->setString(tr(pages_[page]->strValue("label_key")));
-                                              },
-                                          .click =
-                                              [this](int index, const Ref<Node>& button) {
-                                                const auto page = static_cast<std::size_t>(index);
-                                                if (button->buttonType() != "yeqian" || page == page_) return;
-                                                page_ = page;
-                                                ShowPage();
-                                                tabs_->refresh();
-                                              },
-                                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  tabs_ = CreateList(root->At("slider_tag"), {.count = [this] { return Count(pages_); },
+                                              .file = "tag_btn_" + param_.file + ".ani",
+                                              .heights = {105},
+                                              .show =
+                                                  [this](int index, const Ref<Node>& tab) {
+                                                    const auto page = static_cast<std::size_t>(index);
+                                                    tab->setSkin(page == page_ ? "select" : "ordinary");
+                                                    SetButtonText(tab, tr(pages_[page]->strValue("label_key")));
+                                                  },
+                                              .click =
+                                                  [this](int index, const Ref<Node>& button) {
+                                                    const auto page = static_cast<std::size_t>(index);
+                                                    if (button->buttonType() != "yeqian" || page == page_) return;
+                                                    page_ = page;
+                                                    ShowPage();
+                                                    tabs_->refresh();
+                                                  },
+                                              .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") return GoBack();
     const std::size_t count = kinds_.size();

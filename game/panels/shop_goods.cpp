@@ -84,10 +84,10 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
     group->At("price_label")->setTextColor(canPay ? 0xffffffff : 0xec5555ff);
   } else if (isFree) {
     SetButtonLook(button, isBuyable ? "green0" : "grey0");
-    GetButtonLabel(button)->setString(tr("loc_free"));
+    SetButtonText(button, tr("loc_free"));
   } else {
     SetButtonLook(button, "yellow0");
-    GetButtonLabel(button)->setString("{T=" + costPicture + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") + number);
+    SetButtonText(button, "{T=" + costPicture + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") + number);
   }
 }
 

@@ -15,7 +15,7 @@ void StartHours::Install(WindowBase& window, StartHoursParam param) {
   constexpr int kHoursOfDay = 24;
   window.InitPopup("confirm_window_select_time.ani");
   window.root->At("title/title_label")->setString(tr(param.titleKey));
-  GetButtonLabel(ButtonAt(window.root, "queren"))->setString(tr(param.confirmKey));
+  SetButtonText(ButtonAt(window.root, "queren"), tr(param.confirmKey));
   list_ = CreateList(window.root->At("slider"), {.count = [this] { return kHoursOfDay - first_; },
                                                  .file = "confirm_window_select_time_res_btn.ani",
                                                  .heights = {45},

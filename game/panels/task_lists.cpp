@@ -27,7 +27,7 @@ void ShowBars(const TaskListParam& param, const WarTaskView& task, const Ref<Nod
   if (task.state == ClaimState::Unreached) skin = "unlocked", label = "loc_not_reach";
   if (task.state == ClaimState::Claimed) skin = "receive";
   row->setSkin(skin);
-  GetButtonLabel(ButtonAt(row, "queren"))->setString(tr(label));
+  SetButtonText(ButtonAt(row, "queren"), tr(label));
   row->At("claimed_label")->setString(tr("loc_growth_fund_state_already_get"));
   ShowBar(row->At("progress_bar"), kFullWidth,
           GetShare(static_cast<double>(task.progress), static_cast<double>(task.progressMax), 1));
@@ -43,11 +43,11 @@ void ShowStrip(const TaskListParam& param, const WarTaskView& task, const Ref<No
     row->setSkin("ordinary");
     face->playAnimation("effect");
     face->setSkin("green0_effect");
-    GetButtonLabel(claim)->setString(tr("loc_report_button_2"));
+    SetButtonText(claim, tr("loc_report_button_2"));
   } else if (task.state == ClaimState::Unreached) {
     row->setSkin("unlocked");
     face->setSkin("grey0");
-    GetButtonLabel(claim)->setString(tr("loc_not_reach"));
+    SetButtonText(claim, tr("loc_not_reach"));
   } else {
     row->setSkin("receive");
   }
@@ -74,7 +74,7 @@ void TaskRewardList::Install(WindowBase& window, TaskListParam param, const char
   param_ = std::move(param);
   root_ = window.root;
   root_->At("title/title_label")->setString("");
-  GetButtonLabel(ButtonAt(root_, "yijian"))->setString(tr("loc_claim_all"));
+  SetButtonText(ButtonAt(root_, "yijian"), tr("loc_claim_all"));
   root_->OnClick([this, &window](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") window.GoBack();
     if (button->buttonType() == "yijian" && CountClaimableTasks(param_.tasks()) > 0) param_.claim(0);

@@ -81,7 +81,7 @@ void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const Ba
   PlayWarOutcome(root, outcome.starNum);
   root->At("res_anim")->setVisible(false);
   root->At("prop_anim")->setVisible(false);
-  GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_back"));
+  SetButtonText(ButtonAt(root, "fanhui"), tr("loc_back"));
 
   constexpr double kSpacing = 53;
   const Ref<Node> area = root->At("army_area");

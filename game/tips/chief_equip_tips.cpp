@@ -176,7 +176,7 @@ void ShowChiefEquipTips(const ChiefEquipTipParam& param) {
   ShowBuffs(tip, "gem_attribute_anim", std::min(2, Count(gemBuffs)), gemBuffs);
   for (int number = 0; const Ref<Node>& button : FindButtons(tip, "btn")) {
     const bool isOfGems = ++number == 1;
-    GetButtonLabel(button)->setString(tr(isOfGems ? "loc_cheif_gem_upgrade" : "loc_cheif_equip_upgrade"));
+    SetButtonText(button, tr(isOfGems ? "loc_cheif_gem_upgrade" : "loc_cheif_equip_upgrade"));
     const int page = isOfGems ? Commander_Equip_Page::Gem : Commander_Equip_Page::Upgrade;
     button->OnClick([page, equipIdx = param.equipIdx](const Ref<Node>&) {
       PostEvent(EVENT_TYPE::e_event_type_close_floating_window);

@@ -66,12 +66,12 @@ void ShowButtons(const Ref<Node>& panel, const EquipTipParam& param) {
                                  {"on", "green0", "loc_hero_equipment_wear"},
                                  {"upgrade_on", "green0", "loc_hero_equipment_levelup"},
                                  {"upgrade_off", "red0", "loc_pop_button_clean"}};
-  GetButtonLabel(ButtonAt(panel, "btn", "1"))->setString(tr("loc_hero_equipment_upgrade"));
+  SetButtonText(ButtonAt(panel, "btn", "1"), tr("loc_hero_equipment_upgrade"));
   const auto* action = std::ranges::find(kActions, param.operatorType, &Action::type);
   if (action == std::end(kActions)) return;
   const Ref<Node> second = ButtonAt(panel, "btn", "2");
   SetButtonLook(second, action->skin);
-  GetButtonLabel(second)->setString(tr(action->label));
+  SetButtonText(second, tr(action->label));
 }
 
 // ---- What its buttons do ----
@@ -232,8 +232,8 @@ void ShowEquipShareTips(const EquipShareTipParam& param) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_equip_package_share.ani");
   for (int entry = 0; const Ref<Node>& button : FindButtons(tip, "jump")) {
     ++entry;
-    GetButtonLabel(button)->setString(
-        tr(entry == 1 ? "loc_hero_equipment_share_to_chat" : "loc_hero_equipment_share_to_corp_chat"));
+    SetButtonText(button,
+                  tr(entry == 1 ? "loc_hero_equipment_share_to_chat" : "loc_hero_equipment_share_to_corp_chat"));
     button->OnClick([equipId = param.equipId, entry](const Ref<Node>&) {
       CloseTips();
       Share(equipId, entry);

@@ -20,7 +20,7 @@
 void ActivityRankWindow::InitUI() {
   constexpr auto kRow = "ranking_list_popup_common1_res.ani";
   InitModal("ranking_list_popup_common1.ani");
-  GetButtonLabel(ButtonAt(root, "jiangli"))->setString(tr("loc_rank_reward"));
+  SetButtonText(ButtonAt(root, "jiangli"), tr("loc_rank_reward"));
   root->At("empty_label")->setString("");
   root->At("self_anim")->changeFile(kRow);
   list_ = CreateList(root->At("slider"),

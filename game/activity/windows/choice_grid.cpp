@@ -25,8 +25,8 @@ void ChoiceGrid::Install(WindowBase& window, ChoiceGridParam param) {
   root_->At("title/title_label")->setString(tr(param_.titleKey));
   root_->At("tips_label")->setString(tr("loc_choose_reward_tips"));
   root_->At("number_label")->setString("");
-  GetButtonLabel(ButtonAt(root_, "confirm"))->setString(tr("loc_button_confirm"));
-  GetButtonLabel(ButtonAt(root_, "quxiao"))->setString(tr("loc_pop_button_cancel"));
+  SetButtonText(ButtonAt(root_, "confirm"), tr("loc_button_confirm"));
+  SetButtonText(ButtonAt(root_, "quxiao"), tr("loc_pop_button_cancel"));
   root_->OnClick([this, &window](const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "quxiao" || type == "guanbi") window.GoBack();

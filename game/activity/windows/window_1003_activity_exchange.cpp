@@ -15,7 +15,7 @@ class WindowActivityExchange : public WindowBase {
     InitPopup("confirm_window_redeem_code.ani");
     root->At("title/title_label")->setString(tr("loc_giftcard_button"));
     root->At("desc_label")->setString(tr("loc_giftcard_info"));
-    GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_giftcard_button"));
+    SetButtonText(ButtonAt(root, "confirm"), tr("loc_giftcard_button"));
     const Ref<Node> style = root->At("info_label");
     style->setVisible(false);
     box_ = CreateEditBox(*this, root->At("input_bg"), style, {.maxLength = 20});

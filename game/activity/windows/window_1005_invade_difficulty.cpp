@@ -21,8 +21,8 @@ class WindowActivityDifficulty : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_activity_slg_invasion_choose_difficulty"));
     root->At("desc_label")->setString(tr("loc_activity_slg_invasion_tips"));
     root->At("difficulty_label")->setString(tr("loc_activity_slg_invasion_difficulty"));
-    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_activity_slg_invasion_fixed_time_button"));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_activity_slg_invasion_start_now_button"));
+    SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_activity_slg_invasion_fixed_time_button"));
+    SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_activity_slg_invasion_start_now_button"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

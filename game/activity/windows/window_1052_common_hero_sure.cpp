@@ -16,8 +16,8 @@ class WindowCommonHeroSure : public WindowBase {
     InitModal("confirm_window_reward_hero_1.ani");
     root->At("title/title_label")->setString(tr("loc_title_tips"));
     root->At("time_label")->setString("");
-    GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_button_confirm"));
-    GetButtonLabel(ButtonAt(root, "quxiao"))->setString(tr("loc_pop_button_cancel"));
+    SetButtonText(ButtonAt(root, "confirm"), tr("loc_button_confirm"));
+    SetButtonText(ButtonAt(root, "quxiao"), tr("loc_pop_button_cancel"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "quxiao" || type == "guanbi") GoBack();

@@ -24,7 +24,7 @@ class WindowCommonRecruitReward : public WindowBase {
  public:
   void InitUI() override {
     InitModal("ui_reward_activity_recruit.ani", Size{});
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_playername_confirm"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_playername_confirm"));
     root->At("time_label")->setString("");
     rewards_ = GroupAt(root, "item");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
@@ -70,7 +70,7 @@ class WindowCommonRecruitReward : public WindowBase {
   void ShowRecruitButton(const char* type, const std::string& label, const std::string& skin) {
     const Ref<Node> button = ButtonAt(root, type);
     SetButtonLook(button, skin);
-    GetButtonLabel(button)->setString(label);
+    SetButtonText(button, label);
   }
 
   void ShowSlot(int slot) {

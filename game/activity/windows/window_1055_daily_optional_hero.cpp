@@ -31,7 +31,7 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
     InitModal("popup_optional_hero_select.ani");
     root->At("title/title_label")->setString(tr("loc_choose_title"));
     root->At("number_label")->setString("");
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_playername_confirm"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_playername_confirm"));
     list_ =
         CreateList(root->At("slider"),
                    {.count = [this] { return Count(lines_); },

@@ -33,7 +33,7 @@ class WindowCalendarTip : public WindowBase {
     LoadLayout("event_calendar_tips_activity.ani");
     SetCloseableMask(true);
     root->At("reward_label")->setString(tr("loc_actv_reward_title"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_button_goto_check"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_button_goto_check"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "queren" && root->getSkin() == kBegun) CloseAfter([param = param_] { GoTo(param); });
     });

@@ -18,7 +18,7 @@ class WindowVipUp : public WindowBase {
   void InitUI() override {
     InitModal("vip_level_upgrade.ani", Size{});
     root->At("desc_label")->setString(tr("loc_vip_level_up_tips"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_button_goto_check"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_button_goto_check"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() != "queren") return;
       GoBack();

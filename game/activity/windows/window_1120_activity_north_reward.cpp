@@ -32,7 +32,7 @@ class WindowActivityNorthReward : public WindowBase {
     root->At("lv_label")->setString(tr("loc_task_content_type_task_3"));
     root->At("total_label")->setString(tr("loc_task_content_type_task_4"));
     root->At("number_label")->setString("0");
-    GetButtonLabel(ButtonAt(root, "lingqu"))->setString(tr("loc_claim_all"));
+    SetButtonText(ButtonAt(root, "lingqu"), tr("loc_claim_all"));
     tasks_ = CreateList(root->At("slider_reward"),
                         {.count = [this] { return Count(rows_); },
                          .file = "north_battlefield_activity_popup_reward_res.ani",
@@ -137,7 +137,7 @@ class WindowActivityNorthReward : public WindowBase {
     const Look& look = kLooks[static_cast<int>(state) - 1];
     const Ref<Node> claim = ButtonAt(row, "queren");
     SetButtonLook(claim, look.skin);
-    GetButtonLabel(claim)->setString(tr(look.label));
+    SetButtonText(claim, tr(look.label));
   }
 
   void OnTask(const Ref<ConfigRow>& task, const Ref<Node>& button) {

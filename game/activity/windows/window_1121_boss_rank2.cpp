@@ -45,9 +45,7 @@ class WindowBossRank2 : public ActivityRankWindow {
   void ShowTab(int index, const Ref<Node>& tab) const {
     const int type = param_.paramData[index].rankType;
     tab->setSkin(index == tab_ ? "select" : "ordinary");
-    GetButtonLabel(tab)->setString(type == kPlayers     ? tr("loc_rank_person")
-                                   : type == kAlliances ? tr("loc_rank_corp")
-                                                        : "");
+    SetButtonText(tab, type == kPlayers ? tr("loc_rank_person") : type == kAlliances ? tr("loc_rank_corp") : "");
   }
 
   void ChooseTab(int index) {

@@ -14,7 +14,7 @@ class WindowPayDialog : public WindowBase {
     InitPopup("pay_dialog.ani");
     root->At("title/title_label")->setString(tr("loc_pay_page_title"));
     root->At("desc_label")->setString(tr("loc_pay_page_content"));
-    GetButtonLabel(ButtonAt(root, "store"))->setString(tr("loc_pay_page_store"));
+    SetButtonText(ButtonAt(root, "store"), tr("loc_pay_page_store"));
     root->At("web_btn/btn_label")->setString(tr("loc_pay_page_web"));
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }

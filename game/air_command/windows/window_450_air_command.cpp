@@ -45,7 +45,7 @@ class WindowAirCommand : public WindowBase {
     const double half = GetSafeAreaSize().width / 2;
     root->At("left")->setPositionX(-half);
     root->At("right")->setPositionX(half);
-    GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_air_command"));
+    SetButtonText(ButtonAt(root, "back"), tr("loc_air_command"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_air_command_ui);
     };
@@ -165,8 +165,7 @@ class WindowAirCommand : public WindowBase {
     cell->setSkin(part.IsOpen() ? "ordinary" : "use");
     // The line to the next part is drawn once the part is built.
     GetRight("line_anim", number)->playAnimation("idle", part.IsOpen() ? 0 : -1, true);
-    GetButtonLabel(GetRight("use_anim", number))
-        ->setString(tr(part.isOil ? "loc_air_command_oil" : "loc_air_command_fix"));
+    SetButtonText(GetRight("use_anim", number), tr(part.isOil ? "loc_air_command_oil" : "loc_air_command_fix"));
     if (!part.row) return;
     cell->At("icon")->changeTextureName(part.isOil ? "airport_command_ui/airplane_spare_part6.png"
                                                    : part.row->strValue("icon"));

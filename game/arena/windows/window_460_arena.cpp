@@ -126,7 +126,7 @@ class WindowArena : public WindowBase {
   void InitUI() override {
     InitScreen("ui_arena.ani");
     PlaceInSafeArea(root->At("left"), {0, 0.5});
-    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_hud_combat_button"));
+    SetButtonText(ButtonAt(root, "fanhui"), tr("loc_hud_combat_button"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "fanhui") GoBack();
     });
@@ -223,7 +223,7 @@ class WindowArena : public WindowBase {
     ShowState(mode, card);
     card->At("title_label")->setString(tr(mode.title));
     card->At("desc_label")->setString(tr(mode.desc));
-    GetButtonLabel(ButtonAt(card, "qianwang"))->setString(tr("loc_task_button_goto"));
+    SetButtonText(ButtonAt(card, "qianwang"), tr("loc_task_button_goto"));
     card->At("reddot")->setVisible(mode.isRed());
     if (mode.function == FUNC_UNLOCK_TYPE::maze) ShowMazeWeek(card);
     ShowSamples(card->At("reward_area"), *GetFuncUnlockCfg(mode.function));

@@ -32,9 +32,9 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
   void InitUI() override {
     InitScreen("select_rival_arena_ui.ani");
     root->At("title_label")->setString(tr("loc_commander_battle_choose_op"));
-    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_commander_battle_end"));
+    SetButtonText(ButtonAt(root, "fanhui"), tr("loc_commander_battle_end"));
     root->At("own_anim/title_label")->setString(tr("loc_commander_battle_me"));
-    GetButtonLabel(ButtonAt(root, "shuaxin"))->setString(tr("loc_findnew"));
+    SetButtonText(ButtonAt(root, "shuaxin"), tr("loc_findnew"));
     NumberButtons(root, "tiaozhan");
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
@@ -81,7 +81,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
       const auto kind = TD.getTable("ct_wrestle").row(RivalConfigIds[card - 1]);
       node->At("win_label")->setString("+" + ToText(kind ? kind->intValue("attack_win_attacker_score") : 0));
       button->setTag(card);
-      GetButtonLabel(button)->setString(GetChallengeText(tr("loc_button_challenge")));
+      SetButtonText(button, GetChallengeText(tr("loc_button_challenge")));
     }
   }
 

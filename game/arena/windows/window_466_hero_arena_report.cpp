@@ -111,7 +111,7 @@ class WindowHeroArenaReport : public WindowBase {
 
     const bool hasReplay = report.battleId > 0;
     const Ref<Node> replay = ButtonAt(row, "huifang");
-    GetButtonLabel(replay)->setString(tr("loc_playback"));
+    SetButtonText(replay, tr("loc_playback"));
     ShowButton(replay, hasReplay);
     row->At("broken_label")->setVisible(!hasReplay);
     row->At("broken_label")->setString(tr("loc_replay_broken"));

@@ -16,8 +16,8 @@ class WindowHeroArenaBattleReady : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("ui_fight_preparation_arraying_arena.ani");
-    GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_commander_battle_prepare"));
-    GetButtonLabel(ButtonAt(root, "kaishi"))->setString(tr("loc_commander_battle_start"));
+    SetButtonText(ButtonAt(root, "back"), tr("loc_commander_battle_prepare"));
+    SetButtonText(ButtonAt(root, "kaishi"), tr("loc_commander_battle_start"));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       board_.OnButton(button, event);
       if (event == YXButtonEventClick) OnClicked(button->buttonType());

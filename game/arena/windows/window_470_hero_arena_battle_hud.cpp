@@ -75,9 +75,9 @@ class WindowHeroArenaBattleHud : public WindowBase {
                                                          {"center_top", {0.5, 1}}, {"right_top", {1, 1}},
                                                          {"left_bottom", {0, 0}},  {"right_bottom", {1, 0}}};
     for (const auto& [group, share] : kGroups) PlaceInSafeArea(root->At(group), share);
-    GetButtonLabel(ButtonAt(root, "chetui"))->setString(tr("loc_commander_battle_quit"));
-    GetButtonLabel(ButtonAt(root, "zidong"))->setString(tr("loc_commander_battle_manual"));
-    GetButtonLabel(ButtonAt(root, "jiasu"))->setString("X1");
+    SetButtonText(ButtonAt(root, "chetui"), tr("loc_commander_battle_quit"));
+    SetButtonText(ButtonAt(root, "zidong"), tr("loc_commander_battle_manual"));
+    SetButtonText(ButtonAt(root, "jiasu"), "X1");
     PartAt(root, "skip_btn/btn_label")->setString(tr("loc_commander_battle_skip"));
     const Ref<Node> record = PartAt(root, "record_anim/record_label");
     record->setPositionY(record->getPosition().y - 50);
@@ -482,7 +482,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   void ShowAuto() const {
     const Ref<Node> control = ButtonAt(root, "zidong");
     SetButtonLook(control, IsAuto() ? "effect" : "ordinary");
-    GetButtonLabel(control)->setString(tr(IsAuto() ? "loc_commander_battle_auto" : "loc_commander_battle_manual"));
+    SetButtonText(control, tr(IsAuto() ? "loc_commander_battle_auto" : "loc_commander_battle_manual"));
     game_->GetWorld()->setAICastStrategy(GAME_ENTITY_SIDE::GAME_ENTITY_SIDE_ATTACKER, IsAuto());
   }
 
@@ -490,7 +490,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     speed_ = speed;
     const Ref<Node> control = ButtonAt(root, "jiasu");
     SetButtonLook(control, speed > 1 ? "effect" : "ordinary");
-    GetButtonLabel(control)->setString("X" + ToText(speed));
+    SetButtonText(control, "X" + ToText(speed));
     game_->PlaySpeed(speed);
   }
 

@@ -35,9 +35,9 @@ class WindowHeroArenaBattleResult : public WindowBase {
     SetAcceptBackKey(false);
     LoadLayout("ui_battle_settle_accounts_arena.ani");
     root->At("reward_title_label")->setString(tr("loc_commander_battle_settlement_reward"));
-    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_commander_battle_end"));
-    GetButtonLabel(ButtonAt(root, "jixu"))->setString(tr("loc_commander_battle_again"));
-    GetButtonLabel(ButtonAt(root, "liuyan"))->setString(tr("loc_massage"));
+    SetButtonText(ButtonAt(root, "fanhui"), tr("loc_commander_battle_end"));
+    SetButtonText(ButtonAt(root, "jixu"), tr("loc_commander_battle_again"));
+    SetButtonText(ButtonAt(root, "liuyan"), tr("loc_massage"));
     root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
   }
 

@@ -31,7 +31,7 @@ class WindowBattleDefHud : public WindowBase {
     root->At("number_label")->setString("");  // of the wave
     root->At("time_label")->setString("");    // to the next one
     root->At("desc_label")->setString(tr("loc_defense_hud_text_1"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_defense_hud_quit_button"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_defense_hud_quit_button"));
     ShowDestroyedShare(0);
     root->OnClick([this](const Ref<Node>& button) {
       if (!game_ || game_->GetWorld()->isRetreating()) return;
@@ -123,7 +123,7 @@ class WindowBattleDefHud : public WindowBase {
     if (!isQuitAsked_) {
       isQuitAsked_ = true;
       const Ref<Node> button = ButtonAt(root, "queren");
-      GetButtonLabel(button)->setString(tr("loc_confirm_question"));
+      SetButtonText(button, tr("loc_confirm_question"));
       SetButtonLook(button, "confirm");
       return;
     }
@@ -146,7 +146,7 @@ class WindowBattleDefHud : public WindowBase {
     speed_ = speed;
     const Ref<Node> button = ButtonAt(root, "jiasu");
     SetButtonLook(button, speed > 1 ? "light" : "ordinary");
-    GetButtonLabel(button)->setString("X" + ToText(speed));
+    SetButtonText(button, "X" + ToText(speed));
     game_->PlaySpeed(speed);
   }
 

@@ -16,7 +16,7 @@ class WindowBattleLeaveMessage : public WindowBase {
     constexpr int kMostCharacters = 60;
     InitModal("popup_battle_leave_message.ani");
     root->At("title/title_label")->setString(tr("loc_massage"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_send"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_send"));
     box_ = CreateEditBox(*this, root->At("input_bg"), root->At("input_label"),
                          {.maxLength = kMostCharacters, .changed = [this] {
                             if (param_.callback) param_.callback(box_->getText());

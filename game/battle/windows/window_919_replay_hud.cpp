@@ -13,7 +13,7 @@ class WindowReplayHud : public WindowBase {
     SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_replay.ani");
-    GetButtonLabel(ButtonAt(root, "chetui"))->setString(tr("loc_battle_leave"));
+    SetButtonText(ButtonAt(root, "chetui"), tr("loc_battle_leave"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "chetui") GoBack();
     });

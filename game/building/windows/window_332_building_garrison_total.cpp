@@ -36,8 +36,8 @@ class WindowBuildingGarrisonTotal : public WindowBase {
   void InitUI() override {
     InitModal("ui_build_hero_arraying_list.ani", Size{600, 310});
     root->At("choose_label")->setString(tr("loc_building_garrison_choose_building"));
-    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_building_garrison_quick_down"));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_building_garrison_quick_up"));
+    SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_building_garrison_quick_down"));
+    SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_building_garrison_quick_up"));
     tabList_ =
         CreateList(root->At("slider_tag"), {.count = [this] { return Count(groups_); },
                                             .file = "tag_big_btn_common2.ani",
@@ -84,7 +84,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
 
   void ShowTab(int index, const Ref<Node>& tab) {
     const bool isSelected = index == tab_;
-    GetButtonLabel(tab)->setString(GetBuildingGroupName(groups_[index]));
+    SetButtonText(tab, GetBuildingGroupName(groups_[index]));
     tab->playLoop(isSelected ? "Push" : "Release");
     tab->setSkin(isSelected ? "select" : "ordinary");
   }

@@ -178,7 +178,7 @@ class WindowBuildingList : public WindowBase {
     }
     for (int page = 1; page <= kPages; ++page) {
       const Ref<Node> tab = GetTab(page), badge = GetButtonMark(tab);
-      GetButtonLabel(tab)->setString(tr(kTabs[page - 1].title));
+      SetButtonText(tab, tr(kTabs[page - 1].title));
       GetButtonFace(tab)->playAnimation(page == curPageIndex_ ? "chuxian1" : "chuxian");
       badge->setVisible(craftNum_[page - 1] > 0);
       badge->At("num")->setString(ToText(craftNum_[page - 1]));

@@ -63,8 +63,8 @@ class WindowCapitalWarReward : public WindowBase {
   static void ShowTask(const Row& task, const Ref<Node>& row) {
     row->At("desc_label")->setString(task.cfg ? GetTaskDescById(task.cfg, task.task.progress) : "");
     const Ref<Node> button = ButtonAt(row, "lingqu"), face = GetButtonFace(button);
-    GetButtonLabel(button)->setString(
-        tr(task.state == ClaimState::Claimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
+    SetButtonText(button,
+                  tr(task.state == ClaimState::Claimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
     face->setSkin(task.state == ClaimState::Claimable ? "green0_effect" : "grey0");
     if (task.state == ClaimState::Claimable) {
       face->playLoop("effect");

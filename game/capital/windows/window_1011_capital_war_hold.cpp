@@ -55,7 +55,7 @@ bool IsForeign(const CapitalStrongholdRecord& stronghold) {
 void ShowGoButton(const Ref<Node>& cell, bool isCancel) {
   const Ref<Node> button = ButtonAt(cell, "go");
   SetButtonLook(button, isCancel ? "red0_xc1" : "blue0_xc1");
-  GetButtonLabel(button)->setString(tr(isCancel ? "loc_kvk2_declare_war_cancel" : "loc_task_button_goto"));
+  SetButtonText(button, tr(isCancel ? "loc_kvk2_declare_war_cancel" : "loc_task_button_goto"));
 }
 
 void ShowBuilding(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) {
@@ -93,7 +93,7 @@ class WindowActivityCapitalWarHold : public WindowBase {
   void InitUI() override {
     InitModal("popup_capital_war_stronghold_list.ani");
     root->At("title/title_label")->setString(tr("loc_activity_capital_war_base_list"));
-    GetButtonLabel(ButtonAt(root, "gain"))->setString(tr("loc_activity_capital_war_city_buff"));
+    SetButtonText(ButtonAt(root, "gain"), tr("loc_activity_capital_war_city_buff"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(GetShown()); },
                                         .file = "popup_capital_war_stronghold_list_res.ani",

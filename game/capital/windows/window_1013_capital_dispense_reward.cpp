@@ -82,8 +82,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
     const Ref<Node> button = ButtonAt(cell, "fenpei");
     SetButtonLook(button, CanGive(gift) ? "green0" : "grey0");
     const bool isOwn = gift.cfg->intValue("type") == kOwnGift;
-    GetButtonLabel(button)->setString(
-        tr(isOwn ? "loc_growth_fund_dimond_back" : "loc_activity_slg_king_war_sheet3_tips_2"));
+    SetButtonText(button, tr(isOwn ? "loc_growth_fund_dimond_back" : "loc_activity_slg_king_war_sheet3_tips_2"));
   }
 
   void OnGift(const Gift& gift, const Ref<Node>& button) {

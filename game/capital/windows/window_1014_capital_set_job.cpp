@@ -23,8 +23,8 @@ class WindowActivityCapitalSetJob : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_capital_war_hero_job_current_player.ani");
-    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_kvk_2_appoint_record"));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_guild_member_list"));
+    SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_kvk_2_appoint_record"));
+    SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_guild_member_list"));
     root->At("time_label")->setString("");
     root->OnClick([this](const Ref<Node>& button) { OnClick(*button); });
     callbackOnUpdate = [this](double) { ShowTimeInOffice(); };

@@ -33,7 +33,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   void InitUI() override {
     InitModal("popup_capital_war_hero_job_arrange.ani");
     root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_appoint_title"));
-    GetButtonLabel(ButtonAt(root, "bamian"))->setString(tr("loc_kvk_2_appoint_recall"));
+    SetButtonText(ButtonAt(root, "bamian"), tr("loc_kvk_2_appoint_recall"));
     root->At("member_head_label")->setString(tr("loc_guild_job_member"));
     root->At("power_head_label")->setString(tr("loc_slg_power"));
     list_ = CreateList(root->At("slider"),
@@ -89,7 +89,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
     row->At("fight_label")->setString(GetPowerText(member.power));
     row->At("login_label")->setString(timeutils::GetLastLoginStr(member.lastLoginTime).text);
     row->At("job_label")->setString(GetCorpsJobName(member.title));
-    GetButtonLabel(ButtonAt(row, "renming"))->setString(tr("loc_kvk_2_appoint_appoint"));
+    SetButtonText(ButtonAt(row, "renming"), tr("loc_kvk_2_appoint_appoint"));
   }
 
   void Dismiss() {

@@ -20,8 +20,8 @@ class WindowActivityCapitalJobManage : public WindowBase {
   void InitUI() override {
     InitModal("slg_popup_capital_war_hero_job_manage.ani");
     root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_current_president"));
-    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_kvk_2_appoint_positon"));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_kvk_2_appoint_former_presidents"));
+    SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_kvk_2_appoint_positon"));
+    SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_kvk_2_appoint_former_presidents"));
     root->At("declaration_head_label")->setString(tr("loc_kvk_2_appoint_declaration"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();

@@ -28,7 +28,7 @@ class WindowKingGiftAllocation : public WindowBase {
         {"score_head_label", "loc_activity_slg_king_war_sheet3_tips_4"},
         {"give_head_label", "loc_activity_slg_king_war_sheet3_tips_5"}};
     for (const auto& [path, key] : kTexts) root->At(path)->setString(tr(key));
-    GetButtonLabel(ButtonAt(root, "fenpei"))->setString(tr("loc_activity_slg_king_war_sheet3_tips_2"));
+    SetButtonText(ButtonAt(root, "fenpei"), tr("loc_activity_slg_king_war_sheet3_tips_2"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(gift_.itemList); },
                                         .file = "event_building_fortrees_popup_gift_res_btn.ani",

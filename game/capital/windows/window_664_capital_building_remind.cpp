@@ -32,8 +32,8 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
     ShowMapBuilding(root->At("building_anim"), building, "ui_build_ui2");
     root->At("name_label")->setString(tr("loc_kvk2_advertisement_city_lv", {building->intValue("building_level")}));
     root->At("tips_label")->setString(tr("loc_kvk2_advertisement_desc"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_kvk_2_goto"));
-    GetButtonLabel(ButtonAt(root, "skip"))->setString(tr("loc_kvk2_no_reminder"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_kvk_2_goto"));
+    SetButtonText(ButtonAt(root, "skip"), tr("loc_kvk2_no_reminder"));
     Tick(false);
   }
 

@@ -39,7 +39,7 @@ class WindowSLGCapitalMoveCity : public WindowBase {
         tr("loc_hero_level", {building_->intValue("building_level")}) + tr(building_->strValue("name"));
     root->At("desc_label")->setString(tr("loc_kvk2_move_city_tips", {name}));
     root->At("free_label")->setString(tr("loc_kvk2_move_city_tips_free"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_slg_map_button_relocation"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_slg_map_button_relocation"));
   }
 
  private:

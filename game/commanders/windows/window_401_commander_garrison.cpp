@@ -151,7 +151,7 @@ class Window_Commander_Garrison : public WindowBase {
       card->setSkin("not_unlocked");
       background->setSkin("not_unlocked");
       card->At("desc_label")->setString(condition);
-      GetButtonLabel(ButtonAt(card, "jiesuo"))->setString(tr("loc_commander_garrison_button_unlock_garrison"));
+      SetButtonText(ButtonAt(card, "jiesuo"), tr("loc_commander_garrison_button_unlock_garrison"));
     } else if (!config) {
       card->setSkin(type.freeSkin);
       background->setSkin("not_garrison");
@@ -180,8 +180,8 @@ class Window_Commander_Garrison : public WindowBase {
     friends->At("friendship_label")
         ->setString(
             tr(isActive ? "loc_commander_garrison_friendship_enable" : "loc_commander_garrison_friendship_disable"));
-    GetButtonLabel(ButtonAt(node, "confirm"))->setString(tr("loc_commander_garrison_button_change_garrison"));
-    GetButtonLabel(ButtonAt(node, "fetters"))->setString(tr("loc_commander_garrison_button_friendship_info"));
+    SetButtonText(ButtonAt(node, "confirm"), tr("loc_commander_garrison_button_change_garrison"));
+    SetButtonText(ButtonAt(node, "fetters"), tr("loc_commander_garrison_button_friendship_info"));
     ShowCommanderSkills(node, TD.getTable("ct_commander_stage").row(commander.heroId, commander.stage));
     const auto level = TD.getTable("ct_commander_level").row(commander.heroId, commander.level);
     for (const int index : {1, 2}) UpdateHeroAttribute(node->At("attribute" + ToText(index)), level, index, "garrison");

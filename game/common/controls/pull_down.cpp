@@ -11,7 +11,7 @@
 void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
   const Ref<Node> menu = Node::createNodeFromFile(param.file);
   const int count = static_cast<int>(param.names.size());
-  for (int i = 1; i <= count; ++i) GetButtonLabel(ButtonAt(menu, "sort", ToText(i)))->setString(param.names[i - 1]);
+  for (int i = 1; i <= count; ++i) SetButtonText(ButtonAt(menu, "sort", ToText(i)), param.names[i - 1]);
   menu->OnClick([choose = param.choose, count](const Ref<Node>& button) {
     const int chosen = GetButtonNumber(*button);
     if (button->buttonType() != "sort" || chosen < 1 || chosen > count) return;
@@ -22,5 +22,5 @@ void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
 }
 
 void ShowPullDownChoice(const Ref<Node>& root, const std::string& name) {
-  GetButtonLabel(ButtonAt(root, "dropdown"))->setString(name);
+  SetButtonText(ButtonAt(root, "dropdown"), name);
 }

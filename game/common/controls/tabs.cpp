@@ -9,6 +9,6 @@ void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<st
     const Ref<Node> tab = ButtonAt(root, type, ++number);
     tab->setTag(number);
     GetButtonFace(tab)->setSkin(number == chosen ? "select" : "ordinary");
-    GetButtonLabel(tab)->setString(text);
+    SetButtonText(tab, text);
   }
 }

@@ -14,7 +14,7 @@
 
 void AllianceListWindow::InitUI() {
   InitModal("popup_search_corps.ani", Size{520, 320});
-  GetButtonLabel(ButtonAt(root, "sousuo"))->setString(tr("loc_guild_search_button"));
+  SetButtonText(ButtonAt(root, "sousuo"), tr("loc_guild_search_button"));
   root->At("search_label")->setVisible(false);
   search_ = CreateEditBox(*this, root->At("search_bg"), root->At("search_label"), {});
   search_->setPlaceHolder(tr("loc_guild_create_type_in_name"));

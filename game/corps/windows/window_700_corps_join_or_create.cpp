@@ -20,8 +20,8 @@ class Window_Corps_Join_Or_Create : public WindowBase {
       root->At("intro_anim/intro_label" + std::string(number))
           ->setString(tr("loc_corps_first_ui_text" + std::string(number)));
     }
-    GetButtonLabel(ButtonAt(root, "jiaru"))->setString(tr("loc_guild_join"));
-    GetButtonLabel(ButtonAt(root, "chuangjian"))->setString(tr("loc_guild_creat_title"));
+    SetButtonText(ButtonAt(root, "jiaru"), tr("loc_guild_join"));
+    SetButtonText(ButtonAt(root, "chuangjian"), tr("loc_guild_creat_title"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string type = button->buttonType();
       GoBack();

@@ -69,7 +69,7 @@ class Window_Corps_Create : public WindowBase {
                                                                       {"country_label", "loc_choose_corps_country"},
                                                                       {"language_label", "loc_choose_corps_language"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
-    GetButtonLabel(ButtonAt(root, "xiugai"))->setString(tr("loc_guild_edit"));
+    SetButtonText(ButtonAt(root, "xiugai"), tr("loc_guild_edit"));
     name_ = CreateEditBox(*this, root->At("name_bg"), root->At("name_num_label"),
                           {.maxLength = nameMaxLength,
                            .keyboard = kPlainKeyboard,
@@ -136,10 +136,9 @@ class Window_Corps_Create : public WindowBase {
     SetButtonLook(button, isCreate ? "yellow_xc1" : "blue_xc1");
     createCostDiamond = GetCorpsConstValue(CORPS_CONST_KEY::create_cost_diamond).value_or(0);
     const bool canPay = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= createCostDiamond;
-    GetButtonLabel(button)->setString(isCreate
-                                          ? tr("loc_guild_create") + "{T=rich/btn_consume_12_diamond.png}" +
-                                                (canPay ? "{C=#ffffff}" : "{C=#ff0000}") + ToText(createCostDiamond)
-                                          : tr("loc_confirm"));
+    SetButtonText(button, isCreate ? tr("loc_guild_create") + "{T=rich/btn_consume_12_diamond.png}" +
+                                         (canPay ? "{C=#ffffff}" : "{C=#ff0000}") + ToText(createCostDiamond)
+                                   : tr("loc_confirm"));
   }
 
   void ShowState(const char* node, const Problem& problem) {

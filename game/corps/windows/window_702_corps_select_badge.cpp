@@ -47,7 +47,7 @@ class Window_Corps_Select_Badge : public WindowBase {
     for (const Grid* grid : {&middle_, &front_}) grid->list->refresh(true);
     const Ref<Node> button = ButtonAt(root, "confirm");
     SetButtonLook(button, "blue_kc1");
-    GetButtonLabel(button)->setString(param_.isCreate ? tr("loc_guild_create_save") : GetPriceText());
+    SetButtonText(button, param_.isCreate ? tr("loc_guild_create_save") : GetPriceText());
   }
 
  private:

@@ -35,7 +35,7 @@ class Window_Corps_Join : public AllianceListWindow {
                                                                        {"yijian", "loc_guild_join_quick"},
                                                                        {"chuangjian", "loc_guild_create"},
                                                                        {"chakan", "loc_guild_join_info_button"}};
-    for (const auto& [type, key] : kButtons) GetButtonLabel(ButtonAt(root, type))->setString(tr(key));
+    for (const auto& [type, key] : kButtons) SetButtonText(ButtonAt(root, type), tr(key));
   }
 
  protected:
@@ -101,8 +101,8 @@ class Window_Corps_Join : public AllianceListWindow {
     root->At("fight_label")->setString(tr("loc_player_ce", {corps->ownerPower}));
     ShowScrollText(root->At("slider_notice"), "popup_search_corps_notice_word.ani", "notice_specifics", corps->notice,
                    4);
-    GetButtonLabel(ButtonAt(root, "jiaru"))
-        ->setString(tr(corps->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
+    SetButtonText(ButtonAt(root, "jiaru"),
+                  tr(corps->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
   }
 
   void PrivateLeader(const AllianceRecord& corps) {

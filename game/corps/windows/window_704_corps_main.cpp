@@ -197,9 +197,9 @@ class Window_Corps_Main : public WindowBase {
     notice_ = view->getChildren().front()->At("notice_desc_label");
     notice_->setAnchorPoint({0, 1});
     notice_->setPositionX(0);
-    GetButtonLabel(ButtonAt(root, "recruit"))->setString(tr("loc_recruit_legion_cammander_banner"));
+    SetButtonText(ButtonAt(root, "recruit"), tr("loc_recruit_legion_cammander_banner"));
     for (const Entrance& entrance : kEntrances) {
-      GetButtonLabel(ButtonAt(root, entrance.type))->setString(tr(entrance.label));
+      SetButtonText(ButtonAt(root, entrance.type), tr(entrance.label));
     }
     UpdateCorpsRedPoint();
   }

@@ -48,7 +48,7 @@ class Window_Corps_List : public AllianceListWindow {
     PartOf(row, "fight_label")
         ->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(alliance->totalPower))}));
     PartOf(row, "join_anim")->setSkin("blue0");
-    GetButtonLabel(PartOf(row, "join_anim"))->setString(tr("loc_guild_join_info_button"));
+    SetButtonText(PartOf(row, "join_anim"), tr("loc_guild_join_info_button"));
   }
 
   void ClickRow(int index, const Ref<Node>& button) override {

@@ -42,11 +42,10 @@ class Window_Corps_Info : public WindowBase {
     ShowCorpsPanel(root, corps_);
     PartAt(root, "leader_name_label")->setString(tr("loc_guild_leader") + corps_->ownerName);
     PartAt(root, "notice_desc_label")->setString(corps_->notice);
-    GetButtonLabel(ButtonAt(root, "chengyuan"))->setString(tr("loc_guild_member"));
+    SetButtonText(ButtonAt(root, "chengyuan"), tr("loc_guild_member"));
     const Ref<Node> join = ButtonAt(root, "jiaru");
     SetButtonLook(join, corps_->examine ? "blue_kc1" : "green_kc1");
-    GetButtonLabel(join)->setString(
-        tr(corps_->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
+    SetButtonText(join, tr(corps_->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
   }
 
   void Translate() {

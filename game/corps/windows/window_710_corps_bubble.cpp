@@ -93,7 +93,7 @@ class Window_Corps_Bubble : public WindowBase {
                                                                       {"tongyi", "loc_guild_button_agree"},
                                                                       {"jujue", "loc_guild_button_refuse"},
                                                                       {"qudai", "loc_guild_manage_change"}};
-    for (const auto& [button, label] : kLabels) GetButtonLabel(ButtonAt(root, button))->setString(tr(label));
+    for (const auto& [button, label] : kLabels) SetButtonText(ButtonAt(root, button), tr(label));
     root->OnClick([this](const Ref<Node>& button) { Click(button->buttonType()); });
   }
 

@@ -19,7 +19,7 @@ class Window_Corps_Confirm : public WindowBase {
  public:
   void InitUI() override {
     InitModal("confirm_window_corps.ani", Size{370, 250});
-    GetButtonLabel(ButtonAt(root, "quxiao"))->setString(tr("loc_cancel"));
+    SetButtonText(ButtonAt(root, "quxiao"), tr("loc_cancel"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi" || type == "quxiao") GoBack();
@@ -45,7 +45,7 @@ class Window_Corps_Confirm : public WindowBase {
     const bool isReplacement = param_.confirmType == CORPS_CONFIRM_TYPE::replaceLeader;
     root->setSkin(IsDismissal() ? "disband_crops" : isReplacement ? "replace_leader" : "promotion_demote_kick");
     const Ref<Node> confirm = ButtonAt(root, "confirm");
-    GetButtonLabel(confirm)->setString(tr(IsDismissal() ? "loc_guild_dismiss" : "loc_confirm"));
+    SetButtonText(confirm, tr(IsDismissal() ? "loc_guild_dismiss" : "loc_confirm"));
     SetButtonLook(confirm, "active");
     if (box_) box_->removeFromParent();
     box_.reset();
@@ -80,9 +80,9 @@ class Window_Corps_Confirm : public WindowBase {
   void ShowCost() {
     const double cost = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0);
     const bool isEnough = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= cost;
-    GetButtonLabel(ButtonAt(root, "shiyong"))
-        ->setString(tr("loc_guild_manage_change") + "{N}{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
-                    (isEnough ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(cost));
+    SetButtonText(ButtonAt(root, "shiyong"), tr("loc_guild_manage_change") +
+                                                 "{N}{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
+                                                 (isEnough ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(cost));
   }
 
   AllianceConfirmParam param_;

@@ -32,8 +32,8 @@ class WindowCorpsRecommendView : public WindowBase {
     WindowBase::OnOpenWindow(param);
     alliance_ = ReadParam<CorpsRecommendParam>(param)->alliance;
     root->At("desc_label")->setString(tr("loc_corps_recommend_greeting"));
-    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_guild_join_button"));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_guild_join_info_button"));
+    SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_guild_join_button"));
+    SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_guild_join_info_button"));
     UpdateAllianceIconAndName(root->At("badge_anim"), root->At("corps_name_label"), alliance_);
     if (!alliance_) return;
     ShowCorpsCountry(root->At("icon_flag/icon"), alliance_->countryId);

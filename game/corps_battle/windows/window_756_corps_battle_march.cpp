@@ -19,7 +19,7 @@ class WindowCorpsBattleMarch : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_corps_war_move_start"));
     const char* captions[] = {"loc_corps_war_act_cost", "loc_corps_war_move_distance", "loc_corps_war_move_time"};
     for (int i = 0; i < 3; ++i) root->At("desc_label" + ToText(i + 1))->setString(tr(captions[i]));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_corps_war_button_move"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_corps_war_button_move"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") StartMarch();

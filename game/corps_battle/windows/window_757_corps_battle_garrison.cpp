@@ -19,7 +19,7 @@ class WindowCorpsBattleGarrison : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_corps_war_set_defender"));
     root->At("member_label")->setString(tr("loc_corps_war_member_list"));
     root->At("state_label")->setString(tr("loc_corps_war_member_state"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_button_confirm"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_button_confirm"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(param_.playerList); },
                                         .file = "popup_defend_res_corps_battle.ani",

@@ -19,7 +19,7 @@ class WindowCorpsBattleReport : public WindowBase {
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
     for (const int tab : {kFights, kLog}) {
       const Ref<Node> button = root->At("tag_anim" + ToText(tab));
-      GetButtonLabel(button)->setString(tr(tab == kFights ? "loc_corps_war_my_battle" : "loc_corps_war_battle_record"));
+      SetButtonText(button, tr(tab == kFights ? "loc_corps_war_my_battle" : "loc_corps_war_battle_record"));
       button->OnClick([this, tab](const Ref<Node>&) {
         if (tab != tab_) Ask(tab);
       });

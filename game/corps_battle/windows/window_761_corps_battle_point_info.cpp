@@ -84,7 +84,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
         CheckShowPointMenu(param_.pointId) && gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
     const Ref<Node> mark = ButtonAt(root, "biaoji");
     ShowButton(mark, canMark);
-    GetButtonLabel(mark)->setString(tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
+    SetButtonText(mark, tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
     list_->refresh();
   }
 

@@ -51,8 +51,8 @@ class WindowCorpsBattle4Hud : public WindowBase {
     const Ref<Node> back = GetButtonLabel(ButtonAt(root, "back"));
     back->setString(tr("loc_commander_battle_end"));
     AdjustNodePos(back, ButtonAt(root, "xinxi"), 20);
-    GetButtonLabel(ButtonAt(root, "zhanbao"))->setString(tr("loc_intelligence"));
-    GetButtonLabel(ButtonAt(root, "jingjichang"))->setString(tr("loc_troops_setting"));
+    SetButtonText(ButtonAt(root, "zhanbao"), tr("loc_intelligence"));
+    SetButtonText(ButtonAt(root, "jingjichang"), tr("loc_troops_setting"));
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("center_top"), {0.5, 1});
     PlaceInSafeArea(root->At("right_top"), {1, 1});

@@ -70,7 +70,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   // By their IDs, from 1.
   void LabelButtons(const char* type, std::initializer_list<const char*> texts) {
     int id = 0;
-    for (const char* text : texts) GetButtonLabel(ButtonAt(root, type, ToText(++id)))->setString(tr(text));
+    for (const char* text : texts) SetButtonText(ButtonAt(root, type, ToText(++id)), tr(text));
   }
 
   // Opens towards the middle of the screen.
@@ -127,7 +127,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     const Ref<Node> mark = ButtonAt(root, "biaoji");
     ShowButton(mark, !IsView());
     SetButtonLook(mark, IsMarked() ? "cancel" : "confirm");
-    GetButtonLabel(mark)->setString(tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
+    SetButtonText(mark, tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
     root->At("warning_label")->setString("");
     root->playAnimation(GetScrumBuildingSkin(*cfg_) + ToText(ChooseAnimation(isHeld, isOwn)));
   }

@@ -32,7 +32,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
     const char* tabs[] = {"loc_corps_war_corps_info", "loc_corps_war_my_battle", "loc_corps_war_battle_record"};
     for (int tab = kOverview; tab <= kLog; ++tab) {
       const Ref<Node> button = root->At("tag_anim" + ToText(tab));
-      GetButtonLabel(button)->setString(tr(tabs[tab - 1]));
+      SetButtonText(button, tr(tabs[tab - 1]));
       button->OnClick([this, tab](const Ref<Node>&) { ChooseTab(tab); });
     }
     const char* heads[] = {"loc_corps_war_info_member_id", "loc_corps_scrum_member_position",

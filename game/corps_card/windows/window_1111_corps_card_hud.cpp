@@ -57,7 +57,7 @@ class WindowCorpsCardHud : public WindowBase {
     const std::pair<const char*, const char*> labels[] = {{"zhanbao", "loc_corps_war_record"},
                                                           {"jingjichang", "loc_troops_setting"},
                                                           {"back", "loc_corps_war_troops_back"}};
-    for (const auto& [button, label] : labels) GetButtonLabel(ButtonAt(root, button))->setString(tr(label));
+    for (const auto& [button, label] : labels) SetButtonText(ButtonAt(root, button), tr(label));
     for (const char* button : {"zhanbao", "jingjichang"}) GetButtonMark(ButtonAt(root, button))->setVisible(false);
     PartAt(root, "state_show_anim/time_label")->setString("");
     tasks_.Install(PartAt(root, "btn_task"), {.tasks = GetCorpsCardTaskShow,

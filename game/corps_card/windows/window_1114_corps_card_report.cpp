@@ -145,7 +145,7 @@ class WindowCorpsCardReport : public WindowBase {
     row->At("title_label")
         ->setString(tr("loc_corps_table_position", {report.pointId}) + "   {C=#ffffff}" +
                     GetLocalDateAndTime(report.createdAt));
-    GetButtonLabel(ButtonAt(row, "huifang"))->setString(tr("loc_replay"));
+    SetButtonText(ButtonAt(row, "huifang"), tr("loc_replay"));
     row->At("destroy_label")->setString(tr("loc_corps_war_des_para", {report.destroy}));
     ShowFightRow(row, report,
                  {.viewerId = player.playerId,

@@ -57,7 +57,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
     root->At("change_photo")->setSkin(GetNationName(DataPlayer.GetNationType()));
     SetText("curren_label", tr("loc_currenttroops"));
     SetText("hint_label", tr("loc_supply_info1"));
-    GetButtonLabel(ButtonAt(root, "genghuan"))->setString(tr("loc_changetroops"));
+    SetButtonText(ButtonAt(root, "genghuan"), tr("loc_changetroops"));
     const TRBBuilding area = GetArea();
     const std::int64_t army = area.armyModelId.value_or(0);
     if (army <= 0) return;
@@ -78,7 +78,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
       ShowNumber("recruit_army_icon_anim", room);
       ShowTime(GetTrainSeconds(army, room));
       SetText("gold_label", ToText(GetTrainGold(army, room)));
-      GetButtonLabel(ButtonAt(root, "buchong"))->setString(tr("loc_addedstrength"));
+      SetButtonText(ButtonAt(root, "buchong"), tr("loc_addedstrength"));
     }
   }
 

@@ -78,7 +78,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     ShowSoldierIcon(root->At("curren_army_icon_anim"), isChosen ? param_.armyData->modelId : army);
     if (param_.isSupplementArmy) return ShowFormation(area);
     SetText("title/title_label", tr("loc_recruit_shibing"));
-    GetButtonLabel(ButtonAt(root, "genghuan"))->setString(tr("loc_changetroops"));
+    SetButtonText(ButtonAt(root, "genghuan"), tr("loc_changetroops"));
     if (area.trainingArmyCount.value_or(0) > 0) {
       ShowTraining(area);
     } else {
@@ -92,8 +92,8 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     SetText("title/title_label", tr("loc_addedstrength"));
     SetText("count_label", tr("loc_assembly_area_army_tips_usable", {home}));
     SetText("desc_label", tr("loc_assembly_area_desc4"));
-    GetButtonLabel(ButtonAt(root, "genghuan"))->setString(tr("loc_goto_training"));
-    GetButtonLabel(ButtonAt(root, "buchong"))->setString(tr("loc_addedstrength"));
+    SetButtonText(ButtonAt(root, "genghuan"), tr("loc_goto_training"));
+    SetButtonText(ButtonAt(root, "buchong"), tr("loc_addedstrength"));
     SetCount(static_cast<int>(GetArmyNumByAttackBarracksId(param_.buildId)), 0,
              std::min(GetRoom(area, "population"), home));
   }
@@ -103,7 +103,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     SetText("count_label", tr("loc_assembly_area_desc1") +
                                ToText(DataBuilding.getShowSoldierNumAtBusyModeByBuildingId(param_.buildId)));
     SetText("desc_label", tr("loc_assembly_area_desc5"));
-    GetButtonLabel(ButtonAt(root, "buchong"))->setString(tr("loc_task_content_para_4"));
+    SetButtonText(ButtonAt(root, "buchong"), tr("loc_task_content_para_4"));
     const int most =
         std::min(GetRoom(area, "train_population"), GetRoom(area, "max_population") - area.armyCount.value_or(0));
     SetCount(most, 1, most);
@@ -112,7 +112,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
   void ShowTraining(const TRBBuilding& area) {
     root->setSkin(kTraining);
     SetText("desc_label", tr("loc_assembly_area_desc3") + ToText(area.trainingArmyCount.value_or(0)));
-    GetButtonLabel(ButtonAt(root, "buchong"))->setString(tr("loc_pop_button_accelerate"));
+    SetButtonText(ButtonAt(root, "buchong"), tr("loc_pop_button_accelerate"));
     CountDown();
   }
 

@@ -27,8 +27,8 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
   void InitUI() override {
     InitCount("popup_army_slg_troop.ani");
     root->At("title/title_label")->setString(tr("loc_train_all_title"));
-    GetButtonLabel(ButtonAt(root, "xunlian"))->setString(tr("loc_goto_training"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_base_composition_save_edit"));
+    SetButtonText(ButtonAt(root, "xunlian"), tr("loc_goto_training"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_base_composition_save_edit"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

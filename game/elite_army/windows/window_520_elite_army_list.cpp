@@ -156,16 +156,16 @@ class WindowEliteArmyList : public WindowBase {
     ButtonAt(defence, "shangzhen")->setTag(kDefence);
     const auto& garrison = gEliteArmyData.eliteGarrison;
     const auto& form = gExpeditionData.formData;
-    GetButtonLabel(attack)->setString(tr("loc_elite_area_set_atk"));
+    SetButtonText(attack, tr("loc_elite_area_set_atk"));
     SetSelected(attack->At("arraying_anim"), eliteId == (IsExpedition() ? form.soldier.eliteId : garrison.atkEliteId));
-    GetButtonLabel(defence)->setString(tr("loc_elite_area_set_def"));
+    SetButtonText(defence, tr("loc_elite_area_set_def"));
     SetSelected(defence->At("arraying_anim"), eliteId == (IsExpedition() ? form.defend.eliteId : garrison.defEliteId));
     const bool isHighest = !GetEntityDataModel(eliteId, nation, level + 1);
     upgrade->playAnimation(isHighest ? "max" : "upgrade");
     if (isHighest) {
       upgrade->At("max_label")->setString(tr("loc_level_up_to_roof"));
     } else {
-      GetButtonLabel(upgrade)->setString(tr("loc_hero_level_up"));
+      SetButtonText(upgrade, tr("loc_hero_level_up"));
     }
   }
 

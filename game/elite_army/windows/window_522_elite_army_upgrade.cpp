@@ -98,7 +98,7 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
   void ShowCosts() {
     constexpr std::uint32_t kShort = 0xff6d5aff, kEnough = 0x603f28ff;
     root->At("cost_label")->setString(tr("loc_elite_levelup_required"));
-    GetButtonLabel(ButtonAt(root, "shengji"))->setString(tr("loc_hero_level_up"));
+    SetButtonText(ButtonAt(root, "shengji"), tr("loc_hero_level_up"));
     const auto costs = GetCosts();
     const Ref<Node> block = root->At("cost_anim");
     block->setSkin(ToText(costs.size()));

@@ -146,8 +146,8 @@ class WindowEliteArmyEquip : public WindowBase {
 
   void ShowCost(const Piece& piece) {
     root->At("cost_label")->setString(tr("loc_hero_star_up_cost"));
-    GetButtonLabel(ButtonAt(root, "queren"))
-        ->setString(tr(piece.row->intValue("type") == 1 ? "loc_hero_level_up" : "loc_hero_stage_up"));
+    SetButtonText(ButtonAt(root, "queren"),
+                  tr(piece.row->intValue("type") == 1 ? "loc_hero_level_up" : "loc_hero_stage_up"));
     std::string text;
     if (piece.cost) {
       const std::int64_t itemId = piece.cost->id.value_or(0);

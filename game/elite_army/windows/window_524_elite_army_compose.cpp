@@ -15,7 +15,7 @@ class WindowEliteArmyCompose : public WindowBase {
   void InitUI() override {
     InitModal("popup_elite_assembly_area_module_synthesis.ani", Size{290, 200});
     root->At("title/title_label")->setString(tr("loc_elite_comp_synthesis_result"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_confirm"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_confirm"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi" || button->buttonType() == "queren") GoBack();
     });

@@ -25,8 +25,8 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
   void InitUI() override {
     InitModal("popup_elite_assembly_area_module_addition.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_elite_comp_add_title"));
-    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_elite_comp_source_route"));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_elite_comp_add_button"));
+    SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_elite_comp_source_route"));
+    SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_elite_comp_add_button"));
     list_ = CreateList(root->At("slider"),
                        // There is always room after the last one: seven fill a row, and the next one starts another
                        // row.

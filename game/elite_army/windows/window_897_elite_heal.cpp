@@ -54,8 +54,7 @@ class WindowEliteHeal : public WindowBase {
     shown_ = seconds;
     if (seconds <= 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(seconds).text);
-    GetButtonLabel(ButtonAt(root, "zuanshi"))
-        ->setString(GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(GetPrice())));
+    SetButtonText(ButtonAt(root, "zuanshi"), GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(GetPrice())));
   }
 
   void Heal() {

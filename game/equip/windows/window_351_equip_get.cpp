@@ -80,7 +80,7 @@ void WindowEquipGet::UpdateUI() {
        attribute("loc_commander_initial_atk", values.curAtkGearCfg, values.curAtk, values.minAtk, values.maxAtk)},
       {"addition_label", tr("loc_hero_equipment_addition")}};
   for (const auto& [label, text] : labels) root->At(label)->setString(text);
-  GetButtonLabel(ButtonAt(root, "fenxiang"))->setString(tr("loc_login_error_ok_7"));
+  SetButtonText(ButtonAt(root, "fenxiang"), tr("loc_login_error_ok_7"));
 
   ShowEquipAdditions(root, equip, param_.oldEquipData ? param_.oldEquipData->addition : std::vector<std::int64_t>());
 }

@@ -188,7 +188,7 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
   const Ref<Node> use = GetUseButton(row), face = GetButtonFace(use);
   face->playLoop("Push");
   face->setSkin(owned > 0 ? "green0" : "blue0");
-  GetButtonLabel(use)->setString(tr(owned > 0 ? "loc_bag_use" : "loc_way_to_obtain"));
+  SetButtonText(use, tr(owned > 0 ? "loc_bag_use" : "loc_way_to_obtain"));
 
   const Ref<Node> bubble = GroupAt(row, {ButtonAt(row, "btn", "1"), ButtonAt(row, "btn", "2")});
   bubble->setVisible(!item.bulks.empty());
@@ -196,7 +196,7 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
   bubble->playLoop("Push");
   bubble->setSkin(item.bulks.size() == 2 ? "skin1" : "skin2");
   for (int number = 0; const std::int64_t count : item.bulks) {
-    GetButtonLabel(ButtonAt(row, "btn", ToText(++number)))->setString("x" + ToText(count));
+    SetButtonText(ButtonAt(row, "btn", ToText(++number)), "x" + ToText(count));
   }
 }
 

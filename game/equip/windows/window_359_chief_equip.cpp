@@ -149,8 +149,7 @@ void WindowChiefEquip::UpdateChiefEquipInfo() {
       piece->lv <= 0 ? piece->chiefEquipCfg : TD.getTable("ct_chief_equip").row(piece->pos, piece->lv + 1);
   root->setSkin(next ? "equip" : "equip_max");
   ShowCosts(panel, next);
-  GetButtonLabel(ButtonAt(root, "shengji"))
-      ->setString(tr(piece->lv <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
+  SetButtonText(ButtonAt(root, "shengji"), tr(piece->lv <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
 }
 
 void WindowChiefEquip::UpdateChiefEquipGemInfo() {
@@ -168,7 +167,7 @@ void WindowChiefEquip::UpdateChiefEquipGemInfo() {
   const bool isBuilt = piece->lv > 0;
   const Ref<Node> button = ButtonAt(root, "queren");
   SetButtonLook(button, isBuilt ? "blue_xc1" : "grey_xc1");
-  GetButtonLabel(button)->setString(tr(!isBuilt || level <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
+  SetButtonText(button, tr(!isBuilt || level <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
 }
 
 void WindowChiefEquip::UpdateGemSlot(const ChiefEquipRecord& piece, int slot) {

@@ -78,7 +78,7 @@ class WindowExpeditionRecord : public WindowBase {
     }
     row->At("name_label")->setString(title);
     row->At("desc_label")->setString(detail);
-    GetButtonLabel(ButtonAt(row, "bofang"))->setString(tr("loc_replay"));
+    SetButtonText(ButtonAt(row, "bofang"), tr("loc_replay"));
   }
 
   std::vector<ExpeditionClearRecord> records_;

@@ -15,7 +15,7 @@ class WindowExpeditionAttack : public WindowBase {
   void InitUI() override {
     InitPopup("expedition_confirm_window_barrier_reward.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_expedition_reward_title"));
-    GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_button_challenge"));
+    SetButtonText(ButtonAt(root, "confirm"), tr("loc_button_challenge"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "confirm") OnAttack();

@@ -30,9 +30,9 @@ class WindowExpeditionArraying : public WindowBase {
     PlaceInSafeArea(root->At("right_top"), {1, 1});
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
-    GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_commander_battle_prepare"));
+    SetButtonText(ButtonAt(root, "back"), tr("loc_commander_battle_prepare"));
     for (const char* type : {"kaishi", "zhandou"}) {
-      GetButtonLabel(ButtonAt(root, type))->setString(tr("loc_commander_battle_start"));
+      SetButtonText(ButtonAt(root, type), tr("loc_commander_battle_start"));
     }
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (!level_.chapterCfg) {

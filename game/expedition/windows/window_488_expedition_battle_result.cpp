@@ -29,8 +29,8 @@ class WindowExpeditionBattleResult : public WindowBase {
     SetAcceptBackKey(false);
     LoadLayout("ui_battle_settle_accounts_expedition.ani");
     root->At("rewards_label")->setString(tr("loc_pve_hud_rewards_tips"));
-    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_back"));
-    GetButtonLabel(ButtonAt(root, "jixu"))->setString(tr("下一关"));
+    SetButtonText(ButtonAt(root, "fanhui"), tr("loc_back"));
+    SetButtonText(ButtonAt(root, "jixu"), tr("下一关"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "fanhui" || type == "jixu") QuitBattle(type == "jixu");

@@ -14,7 +14,7 @@ class WindowExpeditionReminder : public WindowBase {
     InitPopup("popup_expedition_restore_tips.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_guide_expedition_title"));
     root->At("desc_label")->setString(tr("loc_guide_expedition_desc"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_task_button_goto"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_task_button_goto"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") OpenExpedition();

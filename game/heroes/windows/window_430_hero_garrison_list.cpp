@@ -66,7 +66,7 @@ class WindowHeroGarrisonList : public WindowBase {
     ShowTips();
     root->At("empty_label")->setString(tr("loc_hero_none"));
     root->At("choose_label")->setString(tr("loc_hero_base_choose_one"));
-    GetButtonLabel(ButtonAt(root, "zhaomu"))->setString(tr("loc_quick_recruit_button"));
+    SetButtonText(ButtonAt(root, "zhaomu"), tr("loc_quick_recruit_button"));
     UpdateCampDataList();
     const auto isAsked = [&](const CampBuildingRecord& camp) { return camp.buildId == param_.buildId; };
     page_ = static_cast<int>(std::ranges::find_if(camps_, isAsked) - camps_.begin()) % std::max(Count(camps_), 1);
@@ -228,7 +228,7 @@ class WindowHeroGarrisonList : public WindowBase {
     face->setSkin(isSelected ? "select" : "ordinary");
     face->playAnimation(isSelected ? "Push" : "Release");
     const bool isAttack = number == kAttackTab && !param_.onlyShowDefend;
-    GetButtonLabel(tab)->setString(tr(isAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
+    SetButtonText(tab, tr(isAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
   }
 
   bool IsShownWounded(std::int64_t heroId) const {

@@ -33,9 +33,9 @@ class WindowEmbattle : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("ui_embattle.ani");
-    GetButtonLabel(ButtonAt(root, "kaishi"))->setString(tr("loc_embattle_start"));
+    SetButtonText(ButtonAt(root, "kaishi"), tr("loc_embattle_start"));
     root->At("supply_btn/btn_label")->setString(tr("loc_train_all_title"));
-    GetButtonLabel(ButtonAt(root, "xunlian"))->setString(tr("loc_goto_training"));
+    SetButtonText(ButtonAt(root, "xunlian"), tr("loc_goto_training"));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (IsArenaDefence()) board_.OnButton(button, event);
       if (event == YXButtonEventClick) OnButton(*button);

@@ -64,7 +64,7 @@ void ShowAddition(const Ref<ConfigRow>& addition, const Ref<Node>& row) {
 void ShowButtons(const Ref<Node>& row, const std::function<void()>& closeBag) {
   const auto show = [&](const char* name, const char* text, void (*leadOn)()) {
     const Ref<Node> button = row->At(name);
-    GetButtonLabel(button)->setString(tr(text));
+    SetButtonText(button, tr(text));
     button->OnClick([closeBag, leadOn](const Ref<Node>&) {
       closeBag();
       leadOn();

@@ -24,7 +24,7 @@ void ShowSource(const SourceJumpEntry& source, const Ref<Node>& row) {
   row->At("name_label")->setString(cfg ? tr(cfg->strValue("name")) : "");
   row->At("recommend")->setVisible(source.recommendType == 1);
   row->At("recommend/recommend_label")->setString(tr("loc_recommend"));
-  GetButtonLabel(ButtonAt(row, "qianwang"))->setString(tr("loc_task_button_goto"));
+  SetButtonText(ButtonAt(row, "qianwang"), tr("loc_task_button_goto"));
 }
 
 void GoTo(WindowBase& window, std::int64_t jumpId) {

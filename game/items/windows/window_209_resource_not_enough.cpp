@@ -82,11 +82,10 @@ class Window_Resource_Not_Enough : public WindowBase {
     itemSlider_->refresh(true);
     gotoSlider_->refresh(true);
     const bool isSuggested = std::ranges::any_of(itemList_, [](const auto& item) { return item.costItemNum > 0; });
-    GetButtonLabel(ButtonAt(root, "zuanshi"))
-        ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}{C=#FFFFFF}" +
-                    ToText(totalCostDiamond_));
+    SetButtonText(ButtonAt(root, "zuanshi"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) +
+                                                 "}{C=#FFFFFF}" + ToText(totalCostDiamond_));
     const Ref<Node> use = ButtonAt(root, "shiyong");
-    GetButtonLabel(use)->setString(tr("loc_res_supply"));
+    SetButtonText(use, tr("loc_res_supply"));
     SetButtonLook(use, isSuggested ? "blue_xc1" : "grey_xc1");
     if (sendMsgResNull_) RequestUIParam("resNull");
   }

@@ -107,8 +107,8 @@ class WindowResourcesLimited : public WindowBase {
     picture->playAnimation("ui_build_ui1");
     cell->At("number_label")->setString("x1");
     cell->At("lv_label")->setString("Lv." + ToText(building ? building->level.value_or(0) : 1));
-    GetButtonLabel(ButtonAt(cell, "xinjian"))
-        ->setString(tr(building ? "loc_base_levelup_button_goto" : "loc_base_levelup_button_new"));
+    SetButtonText(ButtonAt(cell, "xinjian"),
+                  tr(building ? "loc_base_levelup_button_goto" : "loc_base_levelup_button_new"));
   }
 
   void JumpToBuilding(const StorageEntry& entry) {

@@ -212,7 +212,7 @@ class WindowPlayerBag : public WindowBase {
     const int newCount = bag_.itemNewCount[btns_[index]];
     face->setSkin(isShown ? "select" : "ordinary");
     ShowPressed(face, isShown);
-    GetButtonLabel(tab)->setString(tr(kNameKeys[btns_[index]]));
+    SetButtonText(tab, tr(kNameKeys[btns_[index]]));
     GetButtonMark(tab)->setVisible(newCount > 0);
     GetButtonMark(tab)->At("num")->setString(ToText(newCount));
   }
@@ -332,8 +332,8 @@ class WindowPlayerBag : public WindowBase {
   std::int64_t GetMaxUsableNum() const { return ::GetMaxUsableNum(GetEntry()); }
 
   void ShowUseItemNum() {
-    GetButtonLabel(ButtonAt(panel_, "max"))->setString(tr("loc_bag_max"));
-    GetButtonLabel(ButtonAt(panel_, "confirm"))->setString(tr("loc_bag_use"));
+    SetButtonText(ButtonAt(panel_, "max"), tr("loc_bag_max"));
+    SetButtonText(ButtonAt(panel_, "confirm"), tr("loc_bag_use"));
     SetButtonLook(ButtonAt(panel_, "reduce"), useItemNum_ > 1 ? "reduce_blue1" : "reduce_grey1");
     SetButtonLook(ButtonAt(panel_, "add"), useItemNum_ < GetMaxUsableNum() ? "plus_blue1" : "plus_grey1");
     countBox_->setText(ToText(useItemNum_));

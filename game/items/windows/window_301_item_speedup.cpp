@@ -207,11 +207,11 @@ class WindowItemSpeedup : public WindowBase {
   }
 
   void UpdateButton() {
-    GetButtonLabel(ButtonAt(root, "zuanshi"))
-        ->setString(costDiamond_ > 0 ? "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}{C=#FFFFFF}" +
-                                           ToText(costDiamond_)
-                                     : tr("loc_free"));
-    GetButtonLabel(ButtonAt(root, "shiyong"))->setString(tr("loc_speedup_once"));
+    SetButtonText(ButtonAt(root, "zuanshi"), costDiamond_ > 0
+                                                 ? "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) +
+                                                       "}{C=#FFFFFF}" + ToText(costDiamond_)
+                                                 : tr("loc_free"));
+    SetButtonText(ButtonAt(root, "shiyong"), tr("loc_speedup_once"));
   }
 
   // The job has ended: there is nothing left to ask about, either.

@@ -56,8 +56,8 @@ class WindowItemUseFragment : public WindowBase {
   void InitUI() override {
     InitModal("confirm_window_selector_quantity.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_shard_compose"));
-    GetButtonLabel(ButtonAt(root, "zuida"))->setString(tr("loc_bag_max"));
-    GetButtonLabel(ButtonAt(root, "shiyong"))->setString(tr("loc_bag_use"));
+    SetButtonText(ButtonAt(root, "zuida"), tr("loc_bag_max"));
+    SetButtonText(ButtonAt(root, "shiyong"), tr("loc_bag_use"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

@@ -19,8 +19,8 @@ class WindowBoxSelect : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_box_select.ani", Size{366, 248});
-    GetButtonLabel(ButtonAt(root, "zuida"))->setString(tr("loc_bag_max"));
-    GetButtonLabel(ButtonAt(root, "shiyong"))->setString(tr("loc_bag_use"));
+    SetButtonText(ButtonAt(root, "zuida"), tr("loc_bag_max"));
+    SetButtonText(ButtonAt(root, "shiyong"), tr("loc_bag_use"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
                                             .file = "prop_hero_1_4line_left.ani",
                                             .heights = {48},

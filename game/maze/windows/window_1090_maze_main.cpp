@@ -58,12 +58,12 @@ class WindowMazeMain : public WindowBase {
                    });
 
     const bool isAudit = DataLibrary.GetIsAuditVersion();
-    GetButtonLabel(ButtonAt(root, "fanhui"))->setString("");
+    SetButtonText(ButtonAt(root, "fanhui"), "");
     PartAt(root, "cost_anim")->setVisible(false);
     for (const auto& [type, text] : {std::pair("jiangli", "loc_maze_reward"), std::pair("ranking", "loc_maze_rank"),
                                      std::pair("log", "loc_maze_log")}) {
       const Ref<Node> button = ButtonAt(root, type);
-      GetButtonLabel(button)->setString(tr(text));
+      SetButtonText(button, tr(text));
       GetButtonMark(button)->setVisible(false);
       ShowButton(button, !isAudit);
     }

@@ -68,7 +68,7 @@ class WindowMazeTip : public WindowBase {
     if (param_.tipState == MazeTipParam::kItem) return;
     const char* energy = param_.cfg->intValue("cost_type") == kAttackEnergy ? "{T=rich/btn_consume_12_boom.png}x"
                                                                             : "{T=rich/btn_consume_12_shovel.png}x";
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(IsItem() ? tr("loc_maze_pickup") : energy + count);
+    SetButtonText(ButtonAt(root, "queren"), IsItem() ? tr("loc_maze_pickup") : energy + count);
     if (param_.tipState == MazeTipParam::kSlab) return;
     root->At("tips_bg/number_label")->setString(tr("loc_maze_multi_act") + count + "/" + ToText(param_.maxHp));
     root->At("tips_bg/slider_anim/number_label")->setString(count);

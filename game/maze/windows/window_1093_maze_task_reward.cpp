@@ -18,7 +18,7 @@ class WindowMazeTaskReward : public WindowBase {
   void InitUI() override {
     InitModal("task_reward_popup_common1.ani");
     root->At("title/title_label")->setString(tr("loc_maze_reward"));
-    GetButtonLabel(ButtonAt(root, "yijian"))->setString(tr("loc_claim_all"));
+    SetButtonText(ButtonAt(root, "yijian"), tr("loc_claim_all"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(tasks_); },
                                             .file = "task_reward_popup_common1_amount_res.ani",
                                             .show = [this](int i, const Ref<Node>& row) { ShowTask(tasks_[i], row); },
@@ -65,7 +65,7 @@ class WindowMazeTaskReward : public WindowBase {
       const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
       face->setSkin(isClaimable ? "green0_effect" : "grey0");
       if (isClaimable) face->playLoop("effect");
-      GetButtonLabel(claim)->setString(tr(isClaimable ? "loc_report_button_2" : "loc_not_reach"));
+      SetButtonText(claim, tr(isClaimable ? "loc_report_button_2" : "loc_not_reach"));
     } else {
       row->setSkin("receive");
     }

@@ -48,7 +48,7 @@ class WindowMazeRank : public WindowBase {
     InitModal("ranking_list_popup_common1.ani");
     root->At("self_anim")->changeFile("ranking_list_popup_common1_res.ani");
     ShowTabs(root, "tab", {tr("loc_rank_server"), tr("loc_rank_world")}, kZone);
-    GetButtonLabel(ButtonAt(root, "jiangli"))->setString(tr("loc_rank_reward"));
+    SetButtonText(ButtonAt(root, "jiangli"), tr("loc_rank_reward"));
     root->At("empty_label")->setString("");
     board_.Install(
         root->At("slider"),

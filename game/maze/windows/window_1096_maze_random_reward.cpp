@@ -99,7 +99,7 @@ class WindowMazeReminder : public WindowBase {
     InitPopup("popup_reichtreasure_restore_tips.ani", Size{288, 200});
     root->At("title/title_label")->setString(tr("loc_guide_treasure_prompt_title"));
     root->At("desc_label")->setString(tr("loc_guide_treasure_prompt_desc"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_task_button_goto"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_task_button_goto"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") OpenMazeView(WhileOpen([this] { GoBack(); }));

@@ -38,7 +38,7 @@ class WindowPlayerRankReward : public WindowBase {
   void InitUI() override {
     InitPopup("popup_reward_ranking_list.ani");
     root->At("title/title_label")->setString(tr("loc_rank_reward"));
-    GetButtonLabel(ButtonAt(root, "yijian"))->setString(tr("loc_claim_all"));
+    SetButtonText(ButtonAt(root, "yijian"), tr("loc_claim_all"));
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(rewardDataList_); },
@@ -96,7 +96,7 @@ class WindowPlayerRankReward : public WindowBase {
     UpdateRewardIcon(GetButtonFace(ButtonAt(row, "daoju")), GetMilestoneReward(milestone));
     row->At("reward_anim/claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
     const Ref<Node> claim = ButtonAt(row, "lingqu"), face = GetButtonFace(claim);
-    GetButtonLabel(claim)->setString(tr("loc_guild_gift_get"));
+    SetButtonText(claim, tr("loc_guild_gift_get"));
     face->playLoop("effect");
     face->setSkin(state == RankRewardEntry::kClaimable ? "green0_effect" : "grey0");
   }

@@ -196,7 +196,7 @@ int GetKind(std::int64_t rankId) {
 
 void WindowPlayerRank::InitUI() {
   InitPopup("popup_player_ranking_list.ani", Size{553, 333});
-  GetButtonLabel(ButtonAt(root, "jiangli"))->setString(tr("loc_rank_reward"));
+  SetButtonText(ButtonAt(root, "jiangli"), tr("loc_rank_reward"));
   root->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
   tabList_ = CreateList(root->At("slider_tag"),
                         {.count = [this] { return Count(rankTabList_); },
@@ -311,7 +311,7 @@ void WindowPlayerRank::ShowTab(const RankTab& tab, const Ref<Node>& node) const 
   const bool isHeader = tab.type == RankTab::kHeader;
   const bool isSelected = isHeader ? tab.cfg.group == curSelectRankMainType_ : tab.cfg.kind == curSelectRankType_;
   const auto row = GetRankRow(tab.cfg.id);
-  GetButtonLabel(node)->setString(tr(row->strValue(isHeader ? "tab1_name" : "tab2_name")));
+  SetButtonText(node, tr(row->strValue(isHeader ? "tab1_name" : "tab2_name")));
   if (isHeader) node->playAnimation("Push");
   node->setSkin(isSelected ? "select" : "ordinary");
   GetButtonMark(node)->setVisible(tab.isShowRed);

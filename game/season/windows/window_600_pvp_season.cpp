@@ -230,7 +230,7 @@ class WindowPvpSeason : public WindowBase {
     for (const auto& [type, text] :
          {std::pair("rizhi", "loc_seasons_battle_log"), {"box", "loc_seasons_rank_rewards"}}) {
       const Ref<Node> button = ButtonAt(root, type);
-      GetButtonLabel(button)->setString(tr(text));
+      SetButtonText(button, tr(text));
       GetButtonMark(button)->setVisible(false);
     }
     PartAt(root, "title_label")->setString(tr("loc_seasons_active_title"));
@@ -352,7 +352,7 @@ class WindowPvpSeason : public WindowBase {
   void ShowSearchButton() {
     const Ref<Node> button = ButtonAt(root, "sousuo");
     SetButtonLook(button, isWindUp_ || pvpRemainTimes_ <= 0 ? "grey_kc1" : "blue_kc1");
-    GetButtonLabel(button)->setString(tr("loc_seasons_search"));
+    SetButtonText(button, tr("loc_seasons_search"));
   }
 
   double GetPhaseEnd(const char* column) const {

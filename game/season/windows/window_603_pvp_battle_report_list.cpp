@@ -115,9 +115,9 @@ class WindowPvpBattleReportList : public WindowBase {
     const auto buttons = FindButtons(row, "queren");
     const Ref<Node> replay = !buttons.empty() ? buttons[0] : row->At("replay_btn"),
                     revenge = buttons.size() > 1 ? buttons[1] : row->At("revenge_btn");
-    GetButtonLabel(replay)->setString("{T=rich/btn_09_playback1.png}");
+    SetButtonText(replay, "{T=rich/btn_09_playback1.png}");
     SetButtonLook(replay, record.battleId > 0 ? "blue" : "sorry");
-    GetButtonLabel(revenge)->setString(tr("loc_battle_log_fight_back"));
+    SetButtonText(revenge, tr("loc_battle_log_fight_back"));
     SetButtonLook(revenge, "red");
     ShowButton(revenge, isDefence && !record.beatBack);
     replay->OnClick([battle = record.battleId](const Ref<Node>&) {

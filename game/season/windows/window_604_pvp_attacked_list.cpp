@@ -37,7 +37,7 @@ class WindowPvpAttackedList : public WindowBase {
   void InitUI() override {
     InitPopup("popup_be_attacked_details_competition_season.ani");
     root->At("title/title_label")->setString(tr("loc_login_be_attacked_warning"));
-    GetButtonLabel(ButtonAt(root, "xiangqing"))->setString(tr("loc_login_be_attacked_info"));
+    SetButtonText(ButtonAt(root, "xiangqing"), tr("loc_login_be_attacked_info"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(attackedList_); },
                         .file = "popup_be_attacked_details_competition_season_res_btn.ani",

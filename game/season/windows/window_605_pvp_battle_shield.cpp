@@ -20,7 +20,7 @@ class WindowPvpBattleShield : public WindowBase {
     InitPopup("popup_explain_shield_competition_season.ani");
     root->At("title/title_label")->setString(tr("loc_protect_rules_title"));
     root->At("rules_label")->setString(tr("loc_protect_rules_content_1"));
-    GetButtonLabel(ButtonAt(root, "yichu"))->setString(tr("loc_pop_button_clean"));
+    SetButtonText(ButtonAt(root, "yichu"), tr("loc_pop_button_clean"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "yichu") AskToRemove();

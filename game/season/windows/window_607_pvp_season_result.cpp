@@ -21,7 +21,7 @@ class WindowPvpSeasonResult : public WindowBase {
   void InitUI() override {
     InitPopup("ui_military_rank_settle_accounts_pvp.ani");
     root->At("tips_label")->setString("继承上赛季段位");
-    GetButtonLabel(ButtonAt(root, "kaiqi"))->setString("开启新赛季");
+    SetButtonText(ButtonAt(root, "kaiqi"), "开启新赛季");
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "kaiqi") GoBack();
     });

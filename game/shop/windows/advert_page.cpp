@@ -41,7 +41,7 @@ void AdvertPage::UpdateAdShopView(bool isKeepPosition) {
   }
   const Ref<Node> button = ButtonAt(panel_, "ad");
   SetButtonLook(button, skin);
-  GetButtonLabel(button)->setString(label);
+  SetButtonText(button, label);
   panel_->At("title_label")->setString(tr("loc_adv_shop_title"));
   panel_->At("desc_label")->setString(tr("loc_adv_shop_co_title", {price}));
   ShowRewardBox();
@@ -108,7 +108,7 @@ void AdvertPage::RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord
       tr("loc_shop_limited", {GetGoodsBuyCount(goods.shopId, goods.goodsId), goods.cfg->intValue("limit")}));
   const auto show = [&button](const char* skin, const std::string& label) {
     SetButtonLook(button, skin);
-    GetButtonLabel(button)->setString(label);
+    SetButtonText(button, label);
   };
   if (IsLimited(goods) && !IsLeft(goods)) {
     show("grey0", tr("loc_shop_item_name_month_card_reward_got"));

@@ -61,7 +61,7 @@ void ExchangePage::ShowTrade(const Ref<Node>& row, const ShopGoodsRecord& goods)
   const std::int64_t cost = cfg.intValue("cost"), price = cfg.intValue("sell_price");
   UpdateItemIcon(FaceAt(row, "daoju", 1), {.row = GetItemById(cost), .count = price}, false, "reward");
   UpdateItemIcon(FaceAt(row, "daoju", 2), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
-  GetButtonLabel(ButtonAt(row, "duihuan"))->setString(tr("loc_exchange_shop_exchange_button"));
+  SetButtonText(ButtonAt(row, "duihuan"), tr("loc_exchange_shop_exchange_button"));
 }
 
 void ExchangePage::OnButton(const Ref<Node>& button, const ShopGoodsRecord& goods) {

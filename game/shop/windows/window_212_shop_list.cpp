@@ -105,7 +105,7 @@ void WindowShopList::InitUI() {
   InitScreen("ui_diamond_recharge_activity.ani");
   panel_ = root->At("panel_anim");
   panel_->changeFile("ui_diamond_recharge_activity_res_anim3.ani");
-  GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_shop_ui_title"));
+  SetButtonText(ButtonAt(root, "fanhui"), tr("loc_shop_ui_title"));
   std::vector<Ref<Node>> counters;
   for (const char* type : kCounterButtons) counters.push_back(ButtonAt(root, type));
   GroupAt(root, counters)->setSkin("hud");
@@ -120,7 +120,7 @@ void WindowShopList::InitUI() {
                                const int shopId = tabs_.at(index);
                                const bool isSelected = shopId == curSelectShopId_;
                                row->At("icon_anim")->setSkin(TD.getTable("ct_shop").row(shopId)->strValue("skin"));
-                               GetButtonLabel(row)->setString(tr("loc_shop_name_" + ToText(shopId)));
+                               SetButtonText(row, tr("loc_shop_name_" + ToText(shopId)));
                                GetButtonMark(row)->setVisible(false);
                                row->setSkin(isSelected ? "select" : "ordinary");
                                row->playLoop(isSelected ? "Push" : "Release");

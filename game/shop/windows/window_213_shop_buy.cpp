@@ -28,9 +28,9 @@ class WindowShopBuy : public WindowBase {
   void InitUI() override {
     InitPopup("popup_shop_buy.ani");
     root->At("title/title_label")->setString(tr("loc_shop_buy_item_title"));
-    GetButtonLabel(ButtonAt(root, "jian10"))->setString("-10");
-    GetButtonLabel(ButtonAt(root, "jia10"))->setString("+10");
-    GetButtonLabel(ButtonAt(root, "zuida"))->setString(tr("loc_num_max"));
+    SetButtonText(ButtonAt(root, "jian10"), "-10");
+    SetButtonText(ButtonAt(root, "jia10"), "+10");
+    SetButtonText(ButtonAt(root, "zuida"), tr("loc_num_max"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

@@ -20,8 +20,8 @@ class WindowBuySpecialItem : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_buy_special_item.ani", Size{366, 248});
-    GetButtonLabel(ButtonAt(root, "jian10"))->setString(tr("loc_num_min"));
-    GetButtonLabel(ButtonAt(root, "jia10"))->setString(tr("loc_num_max"));
+    SetButtonText(ButtonAt(root, "jian10"), tr("loc_num_min"));
+    SetButtonText(ButtonAt(root, "jia10"), tr("loc_num_max"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -59,9 +59,8 @@ class WindowBuySpecialItem : public WindowBase {
     root->At("bought_label")
         ->setString(tr("loc_corps_war_battle_buy_act_tips") + ToText(param_.hasBuyNum) + "/" +
                     ToText(param_.maxBuyNum));
-    GetButtonLabel(ButtonAt(root, "mai"))
-        ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
-                    (CanPay() ? "{C=#ffffff}" : "{C=#ec5555}") + ToText(GetPrice()));
+    SetButtonText(ButtonAt(root, "mai"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
+                                             (CanPay() ? "{C=#ffffff}" : "{C=#ec5555}") + ToText(GetPrice()));
   }
 
   // The last price is also that of all purchases after it.

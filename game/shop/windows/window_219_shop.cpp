@@ -63,7 +63,7 @@ class WindowShop : public WindowBase {
 
   void UpdateUI(bool isKeepPosition) {
     root->playAnimation("idle");
-    GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_shop_name_" + ToText(curSelectShopId_)));
+    SetButtonText(ButtonAt(root, "back"), tr("loc_shop_name_" + ToText(curSelectShopId_)));
     if (!isKeepPosition) root->At("store_time_label")->setString("");
     goods_ = ListShopGoods(curSelectShopId_, isKeepPosition);
     list_->refresh(!isKeepPosition);

@@ -35,9 +35,9 @@ class WindowAdvertisment : public WindowBase {
          param_.advertismentId == kSpeedupAdvert ? tr(content, {param_.advertismentSpeedTime}) : tr(content));
     show("skip_label", tr("loc_adv_window_skip_adv"));
     show("offer_label", tr("loc_adv_shop_co_title"));
-    GetButtonLabel(ButtonAt(root, "confirm"))
-        ->setString(tr("loc_adv_window_play_button", {param_.lastAdvertismentCount, param_.maxAdvertismentCount}));
-    GetButtonLabel(ButtonAt(root, "buy"))->setString(GetAdFreePriceTxt());
+    SetButtonText(ButtonAt(root, "confirm"),
+                  tr("loc_adv_window_play_button", {param_.lastAdvertismentCount, param_.maxAdvertismentCount}));
+    SetButtonText(ButtonAt(root, "buy"), GetAdFreePriceTxt());
   }
 
  private:

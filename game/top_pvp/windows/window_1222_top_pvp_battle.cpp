@@ -64,7 +64,7 @@ class WindowTopPvpBattle : public WindowBase {
     const auto entrant = mass_.find(opponent.pid);
     ShowEntrant(row, entrant == mass_.end() ? PlayerCardRecord() : entrant->second.player);
     const Ref<Node> state = GroupAt(row, {ButtonAt(row, "zhandou"), ButtonAt(row, "huifang")});
-    GetButtonLabel(ButtonAt(row, "zhandou"))->setString(tr("loc_toparena_info_title6"));
+    SetButtonText(ButtonAt(row, "zhandou"), tr("loc_toparena_info_title6"));
     state->At("win_label")->setString(tr("loc_toparena_info_title7"));
     state->At("fail_label")->setString(tr("loc_toparena_info_title8"));
     if (opponent.IsFought()) {

@@ -81,8 +81,8 @@ class WindowTopPvpReport : public WindowBase {
     const Ref<Node> state = GroupAt(row, {ButtonAt(row, "share"), ButtonAt(row, "tongji")});
     state->At("empty_label")->setString(tr("loc_toparena_report1"));
     state->At("empty_label")->setVisible(report.reportId == 0);
-    GetButtonLabel(ButtonAt(row, "share"))->setString(tr("loc_topsiege_report_button"));
-    GetButtonLabel(ButtonAt(row, "tongji"))->setString(tr("loc_topsiege_data_button"));
+    SetButtonText(ButtonAt(row, "share"), tr("loc_topsiege_report_button"));
+    SetButtonText(ButtonAt(row, "tongji"), tr("loc_topsiege_data_button"));
     row->At("time_label")->setString(GetReportAge(report.createdAt));
   }
 

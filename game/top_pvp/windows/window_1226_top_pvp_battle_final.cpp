@@ -94,7 +94,7 @@ class WindowTopPvpBattleFinal : public WindowBase {
     });
     state->At("win_label")->setString(tr("loc_commander_battle_atk_win"));
     state->At("fail_label")->setString(tr("loc_commander_battle_atk_lose"));
-    GetButtonLabel(challenge)->setString(tr("loc_expedition_button_attack"));
+    SetButtonText(challenge, tr("loc_expedition_button_attack"));
     if (fight && fight->win) {
       state->setSkin(*fight->win ? "win" : "fail");
     } else if (topArena_->stage == "FINISHED") {

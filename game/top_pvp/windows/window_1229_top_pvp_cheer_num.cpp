@@ -22,9 +22,9 @@ class WindowTopPvpCheerNum : public WindowBase {
     root->At("minus_btn")->OnClick([this](const Ref<Node>&) { UpdateNum(-kCheerStep); });
     root->At("plus_btn")->OnClick([this](const Ref<Node>&) { UpdateNum(kCheerStep); });
     const Ref<Node> most = root->At("max_btn"), confirm = root->At("confirm_btn");
-    GetButtonLabel(most)->setString(tr("loc_bag_max"));
+    SetButtonText(most, tr("loc_bag_max"));
     most->OnClick([this](const Ref<Node>&) { UpdateNum(max_); });
-    GetButtonLabel(confirm)->setString(tr("loc_toparena_cheer5"));
+    SetButtonText(confirm, tr("loc_toparena_cheer5"));
     confirm->OnClick([this](const Ref<Node>&) { Confirm(); });
     const Ref<Node> label = root->At("number_label");
     label->setVisible(false);

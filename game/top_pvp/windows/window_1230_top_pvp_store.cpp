@@ -50,8 +50,7 @@ class WindowTopPvpStore : public WindowBase {
     if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)}, OnGetWindowType());
     const auto activity = TD.getTable("ct_activity").row(actId);
     shop_ = activity ? static_cast<int>(ToWholeNumber(activity->strValue("param2")).value_or(0)) : 0;
-    GetButtonLabel(ButtonAt(root, "back"))
-        ->setString(tr(IsTopPvpHeroKind(actId) ? "loc_toparena_shop" : "loc_topsiege_shop"));
+    SetButtonText(ButtonAt(root, "back"), tr(IsTopPvpHeroKind(actId) ? "loc_toparena_shop" : "loc_topsiege_shop"));
     Sort();
     list_->refresh(true);
   }

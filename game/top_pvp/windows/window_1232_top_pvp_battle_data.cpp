@@ -58,7 +58,7 @@ class WindowTopPvpBattleData : public WindowBase {
     }
     const Ref<Node> replay = root->At("report_btn");
     ShowButton(replay, ClientVersion.getPublishVersion() == 0);  // for developers
-    GetButtonLabel(replay)->setString("战报id: " + ToText(reportId_));
+    SetButtonText(replay, "战报id: " + ToText(reportId_));
     list_->refresh(true);
   }
 

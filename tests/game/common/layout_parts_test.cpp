@@ -94,7 +94,7 @@ TEST_F(LayoutPartsTest, ALayoutNamesTheTextOfAButtonThatIsCalledOtherwise) {
       "d": {"button": "d"}, "story": {"text": "Once"}})");
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "a")), root->At("in/words"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "b")), root->At("beside/words"));
-  for (const char* type : {"c", "d"}) GetButtonLabel(ButtonAt(root, type))->setString("Go");
+  for (const char* type : {"c", "d"}) SetButtonText(ButtonAt(root, type), "Go");
   EXPECT_EQ(root->At("tech/name_label")->getString(), "Walls");
   EXPECT_EQ(root->At("story")->getString(), "Once");
   ShowButton(ButtonAt(root, "b"), false);

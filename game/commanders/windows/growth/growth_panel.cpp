@@ -82,11 +82,11 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
   }
   for (const auto& levelUp : FindButtons(root, kLevelUpButton)) {
     ShowButton(levelUp, heroLevel < commander.intValue("level"));
-    GetButtonLabel(levelUp)->setString(tr("loc_commander_level_up"));
+    SetButtonText(levelUp, tr("loc_commander_level_up"));
   }
   const Ref<Node> stageUp = ButtonAt(root, "shengjie");
   ShowButton(stageUp, heroStage < commander.intValue("stage"));
-  GetButtonLabel(stageUp)->setString(tr("loc_commander_stage_up"));
+  SetButtonText(stageUp, tr("loc_commander_stage_up"));
   ShowFriendship(commander);
   root->At("portrait_anim")->setSkin("light");
   panel->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
@@ -105,7 +105,7 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
 // The layout has a button for each use: to garrison, get, recruit or promote the commander.
 void WindowHeroGrowth::ShowThirdButton(const char* type, const std::string& text, bool hasRedPoint) {
   const Ref<Node> button = ButtonAt(root, type);
-  GetButtonLabel(button)->setString(text);
+  SetButtonText(button, text);
   GetButtonMark(button)->setVisible(hasRedPoint);
 }
 
@@ -144,12 +144,12 @@ void WindowHeroGrowth::ShowLevelUp() {
   for (const auto& once : FindButtons(root, kLevelUpButton)) {
     if (!once->IsShown()) continue;  // the other mode's keeps its look
     SetButtonLook(once, skin);
-    GetButtonLabel(once)->setString(tr("loc_commander_level_up_once"));
+    SetButtonText(once, tr("loc_commander_level_up_once"));
     GetButtonMark(once)->setVisible(false);
   }
   const Ref<Node> all = ButtonAt(root, "zidongshengji");
   SetButtonLook(all, skin);
-  GetButtonLabel(all)->setString(tr("loc_commander_auto_level_up"));
+  SetButtonText(all, tr("loc_commander_auto_level_up"));
   for (const int index : {1, 2}) {
     UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, true, index);
   }

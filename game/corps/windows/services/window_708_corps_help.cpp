@@ -31,7 +31,7 @@ class Window_Corps_Help : public WindowBase {
     InitModal("popup_help_corps.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_guild_help_title"));
     root->At("empty_label")->setString(tr("loc_guild_help_noNeed"));
-    GetButtonLabel(ButtonAt(root, "bangzhu"))->setString(tr("loc_guild_help_all_button"));
+    SetButtonText(ButtonAt(root, "bangzhu"), tr("loc_guild_help_all_button"));
     list_ =
         CreateList(root->At("slider"),
                    {.count = [] { return Count(gCorpsData.helpInfo); },

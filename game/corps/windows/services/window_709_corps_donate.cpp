@@ -198,9 +198,8 @@ class Window_Corps_Donate : public WindowBase {
     const Ref<Node> button = ButtonAt(root, buttonType);
     SetButtonLook(button, IsUsedUp(type) ? "grey_kc1" : skin);
     const char* color = GetPlayerResource(resource) >= price ? "{C=#ffffff}" : "{C=#ff0000}";
-    GetButtonLabel(button)->setString(tr("loc_guild_donate") + " (" + ToText(GetDonations(type)) + "/" +
-                                      ToText(GetMaxDonations(type)) + ")" + picture + color +
-                                      GlobleFunc.FormatThousand(price));
+    SetButtonText(button, tr("loc_guild_donate") + " (" + ToText(GetDonations(type)) + "/" +
+                              ToText(GetMaxDonations(type)) + ")" + picture + color + GlobleFunc.FormatThousand(price));
   }
 
   // A donation that counts double.

@@ -93,8 +93,8 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
     const Ref<Node> confirm = ButtonAt(item, "queren");
     ShowButton(confirm, price.has_value());  // the row may have shown another shape
     if (!price) return;
-    GetButtonLabel(confirm)->setString((contribution_ >= *price ? "{C=#FFFFFF}" : "{C=#F54E2D}") + ToText(*price) +
-                                       " " + kContribution);
+    SetButtonText(confirm,
+                  (contribution_ >= *price ? "{C=#FFFFFF}" : "{C=#F54E2D}") + ToText(*price) + " " + kContribution);
   }
 
   static void ShowModel(const Ref<Node>& model, int shape, bool isLocked) {

@@ -123,7 +123,7 @@ void EquipForgeTab::UpdateForgeEquipInfo() {
   ShowEquipAdditions(panel_, *equip, {}, 2);
   FaceAt(panel_, kLookAt, 3)->At("name_label")->setString(tr("loc_hero_equipment_awake_addition_info"));
   ShowMaterial();
-  GetButtonLabel(ButtonAt(window_.root, "forge"))->setString(tr("loc_hero_equipment_awake"));
+  SetButtonText(ButtonAt(window_.root, "forge"), tr("loc_hero_equipment_awake"));
 }
 
 void EquipForgeTab::ShowQualities(const HeroEquipRecord& equip) {

@@ -55,7 +55,7 @@ void DecomposeTab::UpdateEquipInfo() {
   window.ShowMaterials(design.Parsed("decompose_materials", SplitItemRewards), true);
   const Ref<Node> confirm = ButtonAt(panel, "queren");
   SetButtonLook(confirm, "blue_kc1");
-  GetButtonLabel(confirm)->setString(tr("loc_hero_equipment_dismiss"));
+  SetButtonText(confirm, tr("loc_hero_equipment_dismiss"));
 
   const Ref<Node> info = panel->At("info_anim");
   window.UpdateEquipBaseInfo(info);

@@ -115,7 +115,7 @@ void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
   }
   const Ref<Node> confirm = ButtonAt(panel, "queren");
   SetButtonLook(confirm, "blue_kc1");
-  GetButtonLabel(confirm)->setString(label);
+  SetButtonText(confirm, label);
 }
 
 // ---- What it may get ----

@@ -122,11 +122,10 @@ void RemakeTab::ShowButtons(const ItemCost& cost, bool hasOffer) {
   const Ref<Node> buttons = GroupAt(panel, "btn");
   buttons->setSkin(hasOffer && !isContinuous_ ? "btn2" : "btn1");
   const std::string price = (IsShort(cost) ? " {C=#FF6D5A}" : " {C=#FFFFFF}") + ToText(cost.itemNum);
-  GetButtonLabel(ButtonAt(panel, "btn", "1"))
-      ->setString(isContinuous_ ? tr("loc_hero_equipment_reset_stop")
-                  : hasOffer    ? tr("loc_hero_equipment_continue_reset_button", {price})
-                                : tr("loc_hero_equipment_reset_button", {price}));
-  GetButtonLabel(ButtonAt(panel, "btn", "2"))->setString(tr("loc_hero_equipment_replace_button"));
+  SetButtonText(ButtonAt(panel, "btn", "1"), isContinuous_ ? tr("loc_hero_equipment_reset_stop")
+                                             : hasOffer    ? tr("loc_hero_equipment_continue_reset_button", {price})
+                                                           : tr("loc_hero_equipment_reset_button", {price}));
+  SetButtonText(ButtonAt(panel, "btn", "2"), tr("loc_hero_equipment_replace_button"));
 }
 
 void RemakeTab::ShowTick(int number) {

@@ -130,8 +130,8 @@ void WindowEquipMake::InitUI() {
   const double edge = GetSafeAreaSize().width / 2;
   root->At("left_anim")->setPositionX(-edge);
   root->At("right_anim")->setPositionX(edge);
-  GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_function_name_hero_equipment"));
-  GetButtonLabel(ButtonAt(root, "gain"))->setString(tr("loc_how_to_get_hero"));
+  SetButtonText(ButtonAt(root, "back"), tr("loc_function_name_hero_equipment"));
+  SetButtonText(ButtonAt(root, "gain"), tr("loc_how_to_get_hero"));
   list_ = CreateList(PartAt(root, "slider_equip"),
                      {.count = [this] { return Count(equipList_); },
                       .file = "ui_package_prop_equip_2line_left.ani",
@@ -239,7 +239,7 @@ void WindowEquipMake::UpdateTabButton(int page) {
   tab->At("tag_btn")->setTag(page);
   tab->setVisible(true);
   tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
-  GetButtonLabel(tab)->setString(tr(GetKind(page).name));
+  SetButtonText(tab, tr(GetKind(page).name));
   GetButtonMark(tab)->setVisible(false);
 }
 

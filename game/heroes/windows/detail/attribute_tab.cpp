@@ -181,7 +181,7 @@ class AttributeTab : public HeroDetailTab {
     const Ref<Node> button = ButtonAt(window.root, "qianwang"), hint = At("tips_label");
     ShowButton(button, !go.text.empty());
     SetButtonLook(button, go.isGrey ? "grey" : "ordinary");
-    GetButtonLabel(button)->setString(go.text.empty() ? "" : tr(go.text));
+    SetButtonText(button, go.text.empty() ? "" : tr(go.text));
     GetButtonMark(button)->setVisible(go.isRed);
     hint->setVisible(!go.hint.empty());
     hint->setString(go.hint);

@@ -45,7 +45,7 @@ class EquipTab : public HeroDetailTab {
   void OnOpenWindow() override { curEquipIdx_ = equipSortIdx_ = 1; }
 
   void UpdateMiddle() override {
-    GetButtonLabel(ButtonAt(window.root, "jiacheng"))->setString(tr("loc_hero_equipment_total"));
+    SetButtonText(ButtonAt(window.root, "jiacheng"), tr("loc_hero_equipment_total"));
     for (int slot = 1; slot <= kHeroEquipSlots; ++slot) {
       const Ref<Node> node = GetSlot(slot);
       const std::int64_t worn = GetWorn(slot);
@@ -67,9 +67,8 @@ class EquipTab : public HeroDetailTab {
     ShowPullDownChoice(window.root, GetEquipSortName(equipSortIdx_));
     const Ref<Node> off = ButtonAt(window.root, "equip", "1"), on = ButtonAt(window.root, "equip", "2");
     ShowButton(off, idleNum_ > 0 || IsWearing());
-    GetButtonLabel(off)->setString(tr("loc_hero_equipment_quick_take_off"));
-    GetButtonLabel(on)->setString(
-        tr(idleNum_ > 0 ? "loc_hero_equipment_quick_take_on" : "loc_elite_comp_source_route"));
+    SetButtonText(off, tr("loc_hero_equipment_quick_take_off"));
+    SetButtonText(on, tr(idleNum_ > 0 ? "loc_hero_equipment_quick_take_on" : "loc_elite_comp_source_route"));
   }
 
   void OnClick(const Ref<Node>& button) override {

@@ -50,7 +50,7 @@ void ShowShardPrice(const Ref<Node>& panel, const ShardPrice& price, const std::
   const bool isUniversal = IsUniversalOffered(price), isMixed = isUniversal && own > 0;
   node->setSkin(isMixed ? "skin3" : isUniversal ? "skin2" : "skin1");
   ShowShards(node, 1, price.own, GetNeedColor(price.own, price.need));
-  for (const char* way : {"1", "2"}) GetButtonLabel(ButtonAt(panel, "consume", way))->setString(buttonText);
+  for (const char* way : {"1", "2"}) SetButtonText(ButtonAt(panel, "consume", way), buttonText);
   if (!isUniversal) return;
   const std::int64_t need = GetShares(price).universal;
   const char* enough = isMixed ? kEnough : kPlain;

@@ -135,9 +135,9 @@ class SkinTab : public HeroDetailTab {
     const std::int64_t held = GetItemNum(GetShard()), cost = GetCost(1).value_or(0);
     const bool isActivatable = !skin_.unlock && CanPay(1);
     SetButtonLook(button, isActivatable ? "green" : "blue");
-    GetButtonLabel(button)->setString(tr(skin_.unlock    ? "loc_guild_transform_button_transform"
-                                         : isActivatable ? "loc_collection_activate"
-                                                         : "loc_recommend_source"));
+    SetButtonText(button, tr(skin_.unlock    ? "loc_guild_transform_button_transform"
+                             : isActivatable ? "loc_collection_activate"
+                                             : "loc_recommend_source"));
     if (skin_.unlock) return;
     box->At("icon")->changeTextureName("ui_package/shard_skin_pack_" + ToText(GetShard()) + ".png");
     box->At("number_label")->setString(GetCountText(held, cost));

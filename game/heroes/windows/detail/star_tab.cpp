@@ -85,7 +85,7 @@ class StarTab : public HeroDetailTab {
     }
     price->setSkin("skin4");
     price->At("desc_label")->setString("{C=#ff6d5a}" + tr("loc_goto_base_tips", {baseLevel}));
-    GetButtonLabel(ButtonAt(right, "consume", "1"))->setString(tr("loc_goto_base"));
+    SetButtonText(ButtonAt(right, "consume", "1"), tr("loc_goto_base"));
   }
 
   // ---- The skills that grow with the stars: the second one until it is unlocked, and the third ----

@@ -113,8 +113,8 @@ class WeaponTab : public HeroDetailTab {
     ShowShards(cost, 1, ownItem, GetNeedColor(ownItem, isMixed ? own : need));
     ShowShards(cost, 2, universalItem, GetNeedColor(universalItem, need - own));
     for (const char* way : {"1", "2"}) {
-      GetButtonLabel(ButtonAt(window.root, "heroweapon", way))
-          ->setString(tr(isLocked ? "loc_hero_weapon_unlock" : "loc_hero_weapon_upgrade"));
+      SetButtonText(ButtonAt(window.root, "heroweapon", way),
+                    tr(isLocked ? "loc_hero_weapon_unlock" : "loc_hero_weapon_upgrade"));
     }
   }
 

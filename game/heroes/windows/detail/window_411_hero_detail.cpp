@@ -94,7 +94,7 @@ void WindowHeroDetail::InitUI() {
   root->At("left")->setPositionX(-edge);
   root->At("right")->setPositionX(edge);
   const Ref<Node> back = PartAt(root, "back_btn");
-  GetButtonLabel(back)->setString(tr("loc_hero_info"));
+  SetButtonText(back, tr("loc_hero_info"));
   back->OnClick([this](const Ref<Node>&) { GoBack(); });
   PartAt(root, "front_btn")->OnClick([this](const Ref<Node>&) { FrontHero(); });
   PartAt(root, "next_btn")->OnClick([this](const Ref<Node>&) { NextHero(); });

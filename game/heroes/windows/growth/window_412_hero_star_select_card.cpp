@@ -60,8 +60,8 @@ class WindowHeroSelectCard : public WindowBase {
   void InitUI() override {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
-    GetButtonLabel(ButtonAt(root, "tianjia"))->setString(tr("loc_hero_quick_select"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_confirm"));
+    SetButtonText(ButtonAt(root, "tianjia"), tr("loc_hero_quick_select"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_confirm"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(materialList_) + 1; },  // behind them: where to get more
                         .file = "popup_consume_material_hero_small_card_item_line.ani",

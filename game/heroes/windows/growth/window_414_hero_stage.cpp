@@ -97,8 +97,8 @@ void WindowHeroStage::InitUI() {
                                                         {"attribute_anim1/name_label", "loc_hero_hp"},
                                                         {"attribute_anim2/name_label", "loc_hero_dps"}};
   for (const auto& [label, text] : labels) root->At(label)->setString(tr(text));
-  GetButtonLabel(ButtonAt(root, "gain"))->setString(tr("loc_hero_tactics_getway"));
-  GetButtonLabel(ButtonAt(root, "hecheng"))->setString(tr("loc_hero_add_material_synthesis"));
+  SetButtonText(ButtonAt(root, "gain"), tr("loc_hero_tactics_getway"));
+  SetButtonText(ButtonAt(root, "hecheng"), tr("loc_hero_add_material_synthesis"));
   list_ = CreateList(root->At("slider"),
                      {.count = [this] { return Count(materialList_); },
                       .file = "popup_consume_material_hero_card_item_line.ani",
@@ -318,7 +318,7 @@ void WindowHeroStage::UpdateBtnView() {
   bar->setSkin(batch_ > 1 ? "skin2" : "skin1");
   for (const auto& [number, stages] : {std::pair(1, 1), {2, batch_}}) {
     const Ref<Node> button = ButtonAt(root, "btn", ToText(number)), cost = GetButtonFace(button)->At("cost_anim");
-    GetButtonLabel(button)->setString(tr("loc_button_hero_advanced", {stages}));
+    SetButtonText(button, tr("loc_button_hero_advanced", {stages}));
     cost->playAnimation("res" + ToText(kinds));
     const double gold = GetHeroStagePrice(*heroData_, stages);
     const Ref<Node> icon = cost->At("icon"), label = cost->At("number_label");

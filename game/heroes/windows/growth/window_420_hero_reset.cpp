@@ -62,10 +62,9 @@ class WindowHeroReset : public WindowBase {
     UpdateResetRewardData();
     list_->refresh(true);
     price_ = GetHeroResetPrice(heroData_->star);
-    GetButtonLabel(ButtonAt(root, "queren"))
-        ->setString(price_ <= 0 ? tr("loc_hero_reset_free")
-                    : CanPay()  ? tr("loc_hero_reset_cost", {price_})
-                                : tr("loc_hero_reset_cost_not_enough", {price_}));
+    SetButtonText(ButtonAt(root, "queren"), price_ <= 0 ? tr("loc_hero_reset_free")
+                                            : CanPay()  ? tr("loc_hero_reset_cost", {price_})
+                                                        : tr("loc_hero_reset_cost_not_enough", {price_}));
   }
 
   bool CanPay() const { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price_; }

@@ -172,9 +172,9 @@ class WindowHeroFriendship : public WindowBase {
     max->setString(tr("loc_friendship_star_max"));
     if (!next) return;
     const bool canPay = GetPlayerResource(next->costType) >= next->cost;
-    GetButtonLabel(button)->setString(tr(level_ == 0 ? "loc_collection_activate" : "loc_collection_levelup") +
-                                      "{N}{T=" + GetResourcesIconPathByIdx(next->costType) + "}" +
-                                      (canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + GlobleFunc.FormatThousand(next->cost));
+    SetButtonText(button, tr(level_ == 0 ? "loc_collection_activate" : "loc_collection_levelup") +
+                              "{N}{T=" + GetResourcesIconPathByIdx(next->costType) + "}" +
+                              (canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + GlobleFunc.FormatThousand(next->cost));
     SetButtonLook(button, canPay && HasStars(*next) ? "blue_kc1" : "grey_kc1");  // a grey one tells what is missing
     GetButtonMark(button)->setVisible(IsShowFriendshipRedPoint(heroData_, friendshipId_));
   }

@@ -162,9 +162,9 @@ class RebornTab : public HeroListTab {
     ShowTarget();
     const Ref<Node> reborn = ButtonAt(root, "chongsheng"), drop = ButtonAt(root, "quxiao"),
                     keep = ButtonAt(root, "baocun");
-    GetButtonLabel(ButtonAt(root, "qiehuan"))->setString(tr("loc_hero_switch_target"));
-    GetButtonLabel(drop)->setString(tr("loc_cancel"));
-    GetButtonLabel(keep)->setString(tr("loc_hero_reborn_accept"));
+    SetButtonText(ButtonAt(root, "qiehuan"), tr("loc_hero_switch_target"));
+    SetButtonText(drop, tr("loc_cancel"));
+    SetButtonText(keep, tr("loc_hero_reborn_accept"));
     const bool hasResult = static_cast<bool>(rebornHeroData_);
     const bool isReady = !hasResult && selectRebornHeroId_ != 0 && selectRebornTargetId_ > 0;
     ShowButton(drop, hasResult);
@@ -180,7 +180,7 @@ class RebornTab : public HeroListTab {
     const ItemCost cost = GetRebornCost();
     const std::int64_t held = GetItemNum(cost.itemId);
     const char* price = held >= cost.itemNum ? "loc_hero_reborn_cost" : "loc_hero_reborn_cost_not_enough";
-    GetButtonLabel(reborn)->setString(tr(price, {cost.itemNum}));
+    SetButtonText(reborn, tr(price, {cost.itemNum}));
     root->At("own_label")->setString(ToText(held));
   }
 

@@ -73,11 +73,11 @@ void WindowHeroesRecruit::InitUI() {
   PlaceInSafeArea(root->At("right_top"), {1, 1});
   mainPage_ = PanelAt(root, "yici", "fanhui");
   previewPage_ = PanelAt(root, "fanhui", "yici");
-  GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_hud_recruit_button"));
-  GetButtonLabel(ButtonAt(root, "reward"))->setString(tr("loc_commander_recruit_reward"));
+  SetButtonText(ButtonAt(root, "back"), tr("loc_hud_recruit_button"));
+  SetButtonText(ButtonAt(root, "reward"), tr("loc_commander_recruit_reward"));
   previewPage_->At("title_label")->setString(tr("loc_commander_recruit_reward"));
   PartAt(root, "broadcast_anim/title_label")->setString(tr("loc_commander_recruit_show"));
-  GetButtonLabel(ButtonAt(root, "skip"))->setString(tr("loc_commander_recruit_skip"));
+  SetButtonText(ButtonAt(root, "skip"), tr("loc_commander_recruit_skip"));
   previewPage_->setVisible(false);
   freeDraw_.emplace(mainPage_->At("time_label"));
   CreateLists();
@@ -213,18 +213,17 @@ void WindowHeroesRecruit::UpdateButtons() {
   const Ref<Node> buttons = GroupAt(root, {one, ten});
   buttons->setSkin(offersAdvert ? "skin2" : "skin1");
   SetButtonLook(one, looksFree ? "green_xc1" : "yellow_xc1");
-  GetButtonLabel(one)->setString(looksFree ? tr("loc_commander_recruit_free")
-                                           : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));
+  SetButtonText(one, looksFree ? tr("loc_commander_recruit_free")
+                               : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));
   GetButtonMark(one)->setVisible(looksFree);
   if (offersAdvert) {
     SetButtonLook(ad, "green_xc1");
-    GetButtonLabel(ad)->setString(
-        tr("loc_adv_button_" + ToText(advert_->id), {advert_->limit - advert_->watched, advert_->limit}));
+    SetButtonText(ad, tr("loc_adv_button_" + ToText(advert_->id), {advert_->limit - advert_->watched, advert_->limit}));
     GetButtonMark(ad)->setVisible(gShopData.adFree);
     buttons->At("ad_tips_label")->setString("");
   }
   const RecruitCost cost = GetRecruitCost(*pool, RecruitType::ten);
-  GetButtonLabel(ten)->setString(GetRecruitCostText(cost));
+  SetButtonText(ten, GetRecruitCostText(cost));
   GetButtonMark(ten)->setVisible(cost.sufficient);
 
   RecruitTexPool.ShowFrame(mainPage_->At("bg"), pool->strValue("bg_img"));

@@ -59,7 +59,7 @@ class WindowHeroesReward : public WindowBase {
     freeDraw_.emplace(root->At("time_label"));
     const Ref<Node> confirm = ButtonAt(root, "queren");
     SetButtonLook(confirm, "green_kc1");
-    GetButtonLabel(confirm)->setString(tr("loc_playername_confirm"));
+    SetButtonText(confirm, tr("loc_playername_confirm"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
       if (node != root) return;
       SetCloseableMask(true);
@@ -204,12 +204,12 @@ class WindowHeroesReward : public WindowBase {
     ShowCost(ButtonAt(root, "duoci"), RecruitType::ten, pool->intValue("multi_times"));
     if (!freeDraw_->IsFree(*pool)) return;
     SetButtonLook(one, "green_kc1");
-    GetButtonLabel(one)->setString(tr("loc_commander_recruit_free"));
+    SetButtonText(one, tr("loc_commander_recruit_free"));
   }
 
   void ShowCost(const Ref<Node>& button, int recruitType, std::int64_t times) {
     SetButtonLook(button, "yellow_kc1");
-    GetButtonLabel(button)->setString(GetRecruitCostText(GetRecruitCost(*GetPool(), recruitType)));
+    SetButtonText(button, GetRecruitCostText(GetRecruitCost(*GetPool(), recruitType)));
     GetButtonFace(button)->At("number_label")->setString(tr("loc_commander_recruit_times", {times}));
   }
 

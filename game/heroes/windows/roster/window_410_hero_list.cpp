@@ -56,8 +56,8 @@ constexpr const char* sortNameKeys[] = {"loc_hero_order_all", "loc_hero_type_atk
 
 void WindowHeroList::InitUI() {
   InitModal("ui_hero_list.ani", Size{610, 324});
-  GetButtonLabel(ButtonAt(root, "tujian"))->setString(tr("loc_hero_collection"));
-  GetButtonLabel(ButtonAt(root, "huoqu"))->setString(tr("loc_get_hero"));
+  SetButtonText(ButtonAt(root, "tujian"), tr("loc_hero_collection"));
+  SetButtonText(ButtonAt(root, "huoqu"), tr("loc_get_hero"));
   for (int i = 0; i < Count(tabs_); ++i) tabs_[i] = kTabs[i].create(*this);
   PrePareBtns();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
@@ -145,7 +145,7 @@ void WindowHeroList::UpdateTabButton(int position) {
   const TabKind& kind = kTabs[btns_[position - 1] - 1];
   face->setSkin(isShown ? "select" : "ordinary");
   face->playAnimation("Push", isShown ? -1 : 0, true);
-  GetButtonLabel(tab)->setString(tr(kind.name));
+  SetButtonText(tab, tr(kind.name));
   GetButtonMark(tab)->setVisible(kind.isRed());
 }
 

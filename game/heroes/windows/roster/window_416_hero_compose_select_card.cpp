@@ -23,8 +23,8 @@ class WindowHeroComposeSelectCard : public WindowBase {
   void InitUI() override {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
-    GetButtonLabel(ButtonAt(root, "tianjia"))->setString(tr("loc_hero_quick_select"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_confirm"));
+    SetButtonText(ButtonAt(root, "tianjia"), tr("loc_hero_quick_select"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_confirm"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

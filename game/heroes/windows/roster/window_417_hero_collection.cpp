@@ -46,8 +46,8 @@ class WindowHeroCollection : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("ui_illustrated_handbook_commander.ani");
-    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_hero_collection"));
-    GetButtonLabel(ButtonAt(root, "yulan"))->setString(tr("loc_collection_addition_overview"));
+    SetButtonText(ButtonAt(root, "fanhui"), tr("loc_hero_collection"));
+    SetButtonText(ButtonAt(root, "yulan"), tr("loc_collection_addition_overview"));
     root->At("info_label")->setString(tr("loc_collection_activate_info"));
     strip_ = CreateList(root->At("slider"), {.count = [this] { return Count(books_); },
                                              .file = "hero_card_show_item_line_illustrated_handbook.ani",

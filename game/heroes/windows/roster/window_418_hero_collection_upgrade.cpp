@@ -115,7 +115,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     root->At("tips_label")->setString(tip);
     const Ref<Node> button = ButtonAt(root, "queren");
     SetButtonLook(button, skin);
-    GetButtonLabel(button)->setString(tr(label));
+    SetButtonText(button, tr(label));
   }
 
   Ref<ConfigRow> row_;

@@ -39,7 +39,7 @@ class WindowHeroCollectionAttribute : public WindowBase {
   void InitUI() override {
     InitModal("popup_add_attribute_illustrated_handbook.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_collection_addition_overview"));
-    GetButtonLabel(ButtonAt(root, "xiangqing"))->setString(tr("loc_hero_info"));
+    SetButtonText(ButtonAt(root, "xiangqing"), tr("loc_hero_info"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xiangqing") OpenWindow(kStarList);

@@ -27,7 +27,7 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   void InitUI() override {
     InitModal("confirm_window_select_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_symbiosis_choose_hero"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_choose"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_choose"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") Confirm();

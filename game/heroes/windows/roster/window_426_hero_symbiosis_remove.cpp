@@ -19,8 +19,8 @@ class WindowHeroSymbiosisRemove : public WindowBase {
         static_cast<std::int64_t>(ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisRest)).value_or(0) * 60);
     root->At("title/title_label")->setString(tr("loc_hero_symbiosis_cancel"));
     root->At("backup_label")->setString(tr("loc_hero_symbiosis_backup"));
-    GetButtonLabel(ButtonAt(root, "quxiao"))->setString(tr("loc_cancel"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_confirm"));
+    SetButtonText(ButtonAt(root, "quxiao"), tr("loc_cancel"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_confirm"));
     root->At("tips_label")
         ->setString(tr("loc_hero_symbiosis_cancel_tips", {timeutils::FormatTimePeriod(seconds).text}));
     root->OnClick([this](const Ref<Node>& button) {

@@ -74,7 +74,7 @@ void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& ro
   row->setSkin(HoldsItems(report) ? "prop" : "resource");
   const Ref<Node> button = ButtonAt(row, "lingqu");
   SetButtonLook(button, report.claimed ? "receive" : "ordinary");
-  GetButtonLabel(button)->setString(tr("loc_guild_gift_get"));
+  SetButtonText(button, tr("loc_guild_gift_get"));
   row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
   row->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToDate(report.time / 1000)));
   const TilePoint point = report.point.value_or(TilePoint());

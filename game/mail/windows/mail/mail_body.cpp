@@ -103,7 +103,7 @@ Ref<Node> WindowMail::GetGotoBtn(const MailRecord& mail) {
   if (mail.linkUrl.empty()) return {};
   const Ref<Node> button = Node::createNodeFromFile("btn_collect_reward_common_ui.ani");
   button->playLoop("confirm");
-  GetButtonLabel(ButtonAt(button, "confirm"))->setString(tr("loc_task_button_goto"));
+  SetButtonText(ButtonAt(button, "confirm"), tr("loc_task_button_goto"));
   button->OnClick([this](const Ref<Node>&) {
     if (curSelectMailData) OpenLink(*curSelectMailData);
   });
@@ -141,7 +141,7 @@ void WindowMail::ShowPlayerInfo() {
   const Ref<Node> card = root->At("card/player");
   card->At("name_label")->setString(playerCard ? playerCard->name : "");
   card->At("lv_label")->setString(playerCard ? tr("loc_hero_level", {playerCard->level}) : "");
-  GetButtonLabel(ButtonAt(root, "wanjia"))->setString(tr("loc_guild_join_info_button"));
+  SetButtonText(ButtonAt(root, "wanjia"), tr("loc_guild_join_info_button"));
   if (!playerCard) return;
   UpdatePlayerHeadAndFrame(card->At("player_head_anim"), playerCard->headIcon.cfgId, playerCard->headFrame.cfgId, "",
                            playerCard->nation);
@@ -156,7 +156,7 @@ void WindowMail::OpenPlayer() {
 void WindowMail::ShowTech(const MailRecord& mail) {
   const Ref<Node> card = root->At("card/technology");
   card->At("name_label")->setString(GetMailTechText(mail));
-  GetButtonLabel(ButtonAt(root, "keji"))->setString(tr("loc_guild_join_info_button"));
+  SetButtonText(ButtonAt(root, "keji"), tr("loc_guild_join_info_button"));
   if (const Ref<ConfigRow> tech = TD.getTable("ct_corps_tech").row(GetMailTechId(mail))) {
     CommanderTexPool.ShowFrame(card->At("icon"), tech->strValue("icon") + ".png");
   }
@@ -179,7 +179,7 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
   ShowCorpsCountry(card->At("flag"), std::max<std::int64_t>(alliance.countryId, 1));
   card->At("name_label")->setString(alliance.name);
   card->At("desc_label")->setString(tr("loc_mail_content_corps_recommend", {alliance.name}));
-  GetButtonLabel(ButtonAt(root, "info"))->setString(tr("loc_mail_invite_legion"));
+  SetButtonText(ButtonAt(root, "info"), tr("loc_mail_invite_legion"));
 
   const auto [look, key] = mail.status == MailStatus::accepted  ? std::pair("agree", "loc_mail_corps_recommend_accept")
                            : mail.status == MailStatus::refused ? std::pair("refuse", "loc_mail_corps_recommend_reject")
@@ -189,7 +189,7 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
   card->At("state_label")->setString(std::string_view(key).empty() ? "" : tr(key));
   for (const auto& [id, label] :
        {std::pair("1", "loc_guild_button_refuse"), std::pair("2", "loc_guild_button_agree")}) {
-    GetButtonLabel(ButtonAt(root, "btn", id))->setString(tr(label));
+    SetButtonText(ButtonAt(root, "btn", id), tr(label));
   }
 }
 

@@ -71,7 +71,7 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
   const Ref<Node> claimed = buttons->At("collect_label");
   claimed->setString(tr(isWebGoods ? "loc_web_goods_delivered" : "loc_shop_item_name_month_card_reward_got"));
   ShowButton(button, true);
-  GetButtonLabel(button)->setString(tr("loc_achievement_claim"));
+  SetButtonText(button, tr("loc_achievement_claim"));
   const bool isClaimed = mail->awardStatus == MailAwardStatus::claimed;
   buttons->playLoop(isClaimed ? "collect" : "confirm");
   SetButtonLook(button, !isClaimed && WaitsForLink(*mail) ? "grey0" : "green0");

@@ -211,7 +211,7 @@ void WindowMail::SLGMailSliderItemArraying1(const Ref<Node>& formation, const SL
 void WindowMail::SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGReportViewRow& row) {
   item->setSkin(row.isWin ? "win" : "fail");
   item->At("title_label")->setString(tr("loc_corps_table_round", {row.roundNum}));
-  GetButtonLabel(ButtonAt(item, "specifics"))->setString(tr("loc_slg_map_button_details"));
+  SetButtonText(ButtonAt(item, "specifics"), tr("loc_slg_map_button_details"));
   item->At("win_label")->setString(tr("loc_mail_report_result_win"));
   item->At("fail_label")->setString(tr("loc_mail_report_result_lose"));
   OnHeads(item, row);

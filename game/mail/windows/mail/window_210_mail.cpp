@@ -41,11 +41,11 @@ void WindowMail::InitUI() {
   InitPopup("popup_mail.ani", Size{610, 320});
   static constexpr const char* kTabLabels[] = {"loc_system_mail", "loc_corps_mail", "loc_slg_report"};
   for (int tab = MailType::system; tab <= slgBattle; ++tab) {
-    GetButtonLabel(ButtonAt(root, "tag", tab))->setString(tr(kTabLabels[tab - 1]));
+    SetButtonText(ButtonAt(root, "tag", tab), tr(kTabLabels[tab - 1]));
   }
   root->At("empty_label")->setString(tr("loc_mail_box_empty"));
-  GetButtonLabel(ButtonAt(root, "shouqu"))->setString(tr("loc_mail_button_claim_all"));
-  GetButtonLabel(ButtonAt(root, "shanchu"))->setString(tr("loc_mail_button_delete_all"));
+  SetButtonText(ButtonAt(root, "shouqu"), tr("loc_mail_button_claim_all"));
+  SetButtonText(ButtonAt(root, "shanchu"), tr("loc_mail_button_delete_all"));
 
   mailSlider = CreateList(root->At("slider_mail"),
                           {.count = [this] { return mailType == slgBattle ? Count(reportList) : Count(mailList); },

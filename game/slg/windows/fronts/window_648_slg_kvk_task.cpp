@@ -98,7 +98,7 @@ class WindowSLGKVKTask : public WindowBase {
     if (task.taskState == SLGKVKTaskEntry::kClaimable) look = "green0", label = "loc_growth_fund_dimond_back";
     if (task.taskState == SLGKVKTaskEntry::kRunning) look = "blue0", label = "loc_task_button_goto";
     SetButtonLook(button, look);
-    GetButtonLabel(button)->setString(tr(label));
+    SetButtonText(button, tr(label));
   }
 
   void Act(const SLGKVKTaskEntry& task) {

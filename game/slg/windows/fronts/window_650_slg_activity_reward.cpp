@@ -59,8 +59,7 @@ class WindowSLGActivityReward : public WindowBase {
     row->At("desc_label")->setString(GetTaskDescById(reward, appointsNum));
     const Ref<Node> button = ButtonAt(row, "lingqu"), face = GetButtonFace(button);
     const bool isClaimable = !IsClaimed(reward) && IsReached(reward);
-    GetButtonLabel(button)->setString(
-        tr(IsClaimed(reward) ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
+    SetButtonText(button, tr(IsClaimed(reward) ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
     face->setSkin(isClaimable ? "green0_effect" : "grey0");
     isClaimable ? face->playAnimation("effect") : face->playAnimation("Push", 0, true);
     ShowRewardStrip(row->At("slider"), {.rewards = GetRewardListByCfg2(reward->strValue("reward"))});

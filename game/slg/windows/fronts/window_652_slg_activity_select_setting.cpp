@@ -29,8 +29,8 @@ class WindowSLGActivitySelectSetting : public WindowBase {
     for (int i = 0; i < std::ssize(captions); ++i) {
       root->At("caption_label" + ToText(i + 1))->setString(tr(captions[i]));
     }
-    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_activity_slg_invasion_fixed_time_button"));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_activity_slg_invasion_start_now_button"));
+    SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_activity_slg_invasion_fixed_time_button"));
+    SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_activity_slg_invasion_start_now_button"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "jian") ChangeDiff(-1);

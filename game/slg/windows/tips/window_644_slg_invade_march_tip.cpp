@@ -25,7 +25,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
   void InitUI() override {
     constexpr double kTouchShare = 0.8;
     InitTip("slg_popup_invader_airplane_state_details.ani", kTouchShare);
-    GetButtonLabel(ButtonAt(root, "jijie"))->setString(tr("loc_slg_map_button_reinforce"));
+    SetButtonText(ButtonAt(root, "jijie"), tr("loc_slg_map_button_reinforce"));
     root->At("fighting_label1")->setString(tr("loc_ce_no_pic"));
     root->At("target_label1")->setString(tr("loc_activity_slg_invasion_Tips1"));
     root->At("integral_label1")->setString(tr("loc_rank_corp_score"));

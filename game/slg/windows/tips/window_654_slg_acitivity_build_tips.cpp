@@ -26,7 +26,7 @@ class WindowSLGActivityBuildTips : public MapTip {
     constexpr double kTouchShare = 0.8;
     InitTip("corps_imperialism_popup_building_state_details.ani", kTouchShare);
     root->At("reward_label")->setString(tr("loc_activity_slg_res_war_occupy_reward"));
-    GetButtonLabel(ButtonAt(root, "jijie"))->setString(tr("loc_guild_gather"));
+    SetButtonText(ButtonAt(root, "jijie"), tr("loc_guild_gather"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

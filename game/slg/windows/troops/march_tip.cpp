@@ -96,7 +96,7 @@ void WindowSLGTeamList::ShowCreateTip(int index) {
   tip_ = Node::createNodeFromFile("tips_slg_march.ani");
   tip_->playAnimation("create");  // the layout's animations are its looks
   tip_->At("desc_label")->setString(tr("loc_slg_map_troop_desc_3"));
-  GetButtonLabel(ButtonAt(tip_, "chuangjian"))->setString(tr("loc_slg_map_troop_button_create"));
+  SetButtonText(ButtonAt(tip_, "chuangjian"), tr("loc_slg_map_troop_button_create"));
   tip_->OnClick(WhileOpen([this, index](const Ref<Node>& button) {
     if (button->buttonType() == "chuangjian") OpenFormView(index);
   }));
@@ -125,8 +125,8 @@ void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
   UpdateEliteArmy(*troop);
   UpdateSoldierArmy(*troop);
   ShowAttackCount();
-  GetButtonLabel(ButtonAt(tip_, "go"))
-      ->setString(tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(reply.duration));
+  SetButtonText(ButtonAt(tip_, "go"),
+                tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(reply.duration));
   tip_->callbackButton = WhileOpen([this, index](const Ref<Node>& button, YXButtonEvent event) {
     if (button->buttonType() == "tuodong") return slider_.OnButton(event);
     if (event == YXButtonEventClick) OnTipButton(index, button);

@@ -292,7 +292,7 @@ void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, 
                       ? tr("loc_kvk2_contend_city_desc", {tr("loc_hero_level", {building->intValue("building_level")}),
                                                           tr(building->strValue("name"))})
                       : "");
-  GetButtonLabel(ButtonAt(row, "struggle"))->setString(tr("loc_kvk_2_goto"));
+  SetButtonText(ButtonAt(row, "struggle"), tr("loc_kvk_2_goto"));
   row->At("coordinate_label")->setString("X:" + ToText(entry.point.x) + " Y:" + ToText(entry.point.y));
   const Ref<Node> label = row->At("struggle_time_label");
   label->setString("");

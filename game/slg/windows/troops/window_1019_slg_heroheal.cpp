@@ -140,12 +140,10 @@ class WindowSLGHeroHeal : public WindowBase {
 
   void ShowCosts() {
     const auto colour = [](bool isEnough) { return isEnough ? "{C=#ffffff}" : "{C=#ec5555}"; };
-    GetButtonLabel(ButtonAt(root, "zuanshi"))
-        ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" + colour(HasDiamonds()) +
-                    ToText(cost_.diamonds));
-    GetButtonLabel(ButtonAt(root, "yiliaobao"))
-        ->setString(std::string("{T=rich/btn_consume_11_medkit.png}") + colour(HasMedicalKits()) +
-                    ToText(cost_.medicalKits));
+    SetButtonText(ButtonAt(root, "zuanshi"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
+                                                 colour(HasDiamonds()) + ToText(cost_.diamonds));
+    SetButtonText(ButtonAt(root, "yiliaobao"), std::string("{T=rich/btn_consume_11_medkit.png}") +
+                                                   colour(HasMedicalKits()) + ToText(cost_.medicalKits));
   }
 
   bool HasDiamonds() const { return DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds)); }

@@ -55,8 +55,7 @@ class WindowUseCover : public WindowBase {
     UpdateRewardIcon(row->At("prop_anim"), {.rewardId = itemId, .rewardCount = owned, .skin = "reward"});
     const Ref<Node> button = ButtonAt(row, "btn");
     SetButtonLook(button, owned > 0 ? "green0" : "yellow0");
-    GetButtonLabel(button)->setString(owned > 0 ? tr("loc_bag_use")
-                                                : tr("loc_zero_buy", {shield.intValue("item_price")}));
+    SetButtonText(button, owned > 0 ? tr("loc_bag_use") : tr("loc_zero_buy", {shield.intValue("item_price")}));
   }
 
   std::vector<Ref<ConfigRow>> shields_;  // of ct_item

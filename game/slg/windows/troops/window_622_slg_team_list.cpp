@@ -77,7 +77,7 @@ void WindowSLGTeamList::InitUI() {
   board->setContentSize({screen.width, board->getContentSize().height});
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(panel, {1, 0.5});
-  GetButtonLabel(ButtonAt(root, "back"))->setString("");
+  SetButtonText(ButtonAt(root, "back"), "");
   list_ = CreateList(panel->At("slider"),
                      {.count = [this] { return Count(rows_); },
                       .files = {"slg_army_state_ui_right_word.ani", "hero_small_card_item_slg_army_btn.ani"},

@@ -33,10 +33,10 @@ void WindowSLGTeamFormation::InitUI() {
   SetNeedMask(true);  // a touch beside a button would close the troop list below
   LoadLayout("slg_popup_team_formation.ani");
   root->At("title/title_label")->setString(tr("loc_slg_map_formation"));
-  GetButtonLabel(ButtonAt(root, "zhiliao"))->setString(tr("loc_troops_setting_heal_hero_all"));
+  SetButtonText(ButtonAt(root, "zhiliao"), tr("loc_troops_setting_heal_hero_all"));
   ShowButton(ButtonAt(root, "zhiliao"), false);
-  GetButtonLabel(ButtonAt(root, "zhanwei"))->setString(tr("loc_grass_button_position"));
-  GetButtonLabel(ButtonAt(root, "bubing"))->setString(tr("loc_troops_setting_train_soldier_all"));
+  SetButtonText(ButtonAt(root, "zhanwei"), tr("loc_grass_button_position"));
+  SetButtonText(ButtonAt(root, "bubing"), tr("loc_troops_setting_train_soldier_all"));
   root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
   root->At("front_label")->setString(tr("loc_arena_deploy_front"));
   for (const char* type : {"hero", "army", "xiazhen"}) NumberButtons(root, type);
@@ -129,7 +129,7 @@ void WindowSLGTeamFormation::UpdateTabs() {
     const Ref<Node> button = ButtonAt(root, "tag", tab);
     const bool isUnlock = tabLocks_[tab - 1].isUnlock;
     GetButtonFace(button)->setSkin(!isUnlock ? "unlocked" : tab == tab_ ? "select" : "ordinary");
-    if (isUnlock) GetButtonLabel(button)->setString(tr("loc_slg_map_formation_" + ToText(tab)));
+    if (isUnlock) SetButtonText(button, tr("loc_slg_map_formation_" + ToText(tab)));
   }
 }
 

@@ -25,7 +25,7 @@ class WindowSLGSelectHero : public WindowBase {
   void InitUI() override {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("empty_label")->setString(tr("loc_slg_map_formation_desc_5"));
-    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_button_confirm"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_button_confirm"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(cards_); },
                                             .file = "popup_consume_material_hero_small_card_item_line.ani",
                                             .heights = {58},

@@ -103,12 +103,10 @@ class WindowSLGHealing : public WindowBase {
     root->At("time_label")->setString(timeutils::FormatTimePeriod2(rest_));
     cost_ = GetSLGHealCost(static_cast<double>(rest_));
     const auto colour = [](bool isEnough) { return isEnough ? "}{C=#FFFFFF} " : "}{C=#FF6D5A} "; };
-    GetButtonLabel(ButtonAt(root, "btn", "1"))
-        ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + colour(HasDiamonds()) +
-                    ToText(cost_.diamonds));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))
-        ->setString(std::string("{T=rich/btn_consume_11_medkit.png") + colour(HasMedicalKits()) +
-                    ToText(cost_.medicalKits));
+    SetButtonText(ButtonAt(root, "btn", "1"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) +
+                                                  colour(HasDiamonds()) + ToText(cost_.diamonds));
+    SetButtonText(ButtonAt(root, "btn", "2"), std::string("{T=rich/btn_consume_11_medkit.png") +
+                                                  colour(HasMedicalKits()) + ToText(cost_.medicalKits));
   }
 
   bool HasDiamonds() const { return DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds)); }

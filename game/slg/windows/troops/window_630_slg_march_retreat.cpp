@@ -62,8 +62,8 @@ class WindowSLGMarchRetreat : public WindowBase {
     UpdateRewardIcon(GetButtonFace(ButtonAt(root, "daoju")), GetItem());
     const Ref<Node> button = ButtonAt(root, "buy");
     SetButtonLook(button, isItemOffered_ ? "green_xc1" : "yellow_xc1");
-    GetButtonLabel(button)->setString(
-        isItemOffered_ ? tr("loc_bag_use") : GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(price_)));
+    SetButtonText(button, isItemOffered_ ? tr("loc_bag_use")
+                                         : GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(price_)));
   }
 
   void Recall() {

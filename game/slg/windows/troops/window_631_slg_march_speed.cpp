@@ -103,8 +103,8 @@ class WindowSLGMarchSpeed : public WindowBase {
     if (owned > 0) itemsOffered_.insert(itemId);
     const Ref<Node> button = ButtonAt(root, "btn", row);
     SetButtonLook(button, owned > 0 ? "green0" : "yellow0");
-    GetButtonLabel(button)->setString(
-        owned > 0 ? tr("loc_bag_use") : GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(GetPrice(itemId))));
+    SetButtonText(button, owned > 0 ? tr("loc_bag_use")
+                                    : GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(GetPrice(itemId))));
   }
 
   static std::int64_t GetPrice(std::int64_t itemId) {

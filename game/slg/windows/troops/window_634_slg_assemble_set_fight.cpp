@@ -22,7 +22,7 @@ class WindowSLGAssembleSetFight : public WindowBase {
     root->At("desc_label")->setString(tr("loc_slg_monster_assemble_power_3"));
     root->At("name_label2")->setString(tr("loc_slg_monster_assemble_power_4"));
     root->At("input_label")->setString(tr("loc_slg_monster_assemble_power_5"));
-    GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_login_error_ok_1"));
+    SetButtonText(ButtonAt(root, "confirm"), tr("loc_login_error_ok_1"));
     box_ = CreateEditBox(*this, root->At("input_bg"), root->At("input_label"),
                          {.maxLength = 9,
                           .keyboard = {.isDecimal = true},

@@ -57,7 +57,7 @@ void windowSlgMapMilitary::InitUI() {
   InitModal("slg_popup_corps_muster.ani");
   root->At("title/title_label")->setString("");
   root->At("empty_label")->setString(tr("loc_expedition_record_null"));
-  GetButtonLabel(ButtonAt(root, "jijie"))->setString("");
+  SetButtonText(ButtonAt(root, "jijie"), "");
   activities_.Install(root->At("slider_activity"),
                       {.type = kActivitiesOnMap,
                        .showState = [this](const AllianceActivityRecord& activity,
@@ -190,9 +190,9 @@ void windowSlgMapMilitary::OnUpdate() {
   shownAt_ = now;
   UpdateTimes();
   const std::int64_t left = endTime - now;
-  GetButtonLabel(ButtonAt(root, "jijie"))
-      ->setString(left > 0 ? tr("loc_slg_monster_assemble_Auto_2") + timeutils::FormatTimePeriod(left).text
-                           : tr("loc_slg_monster_assemble_Auto_1"));
+  SetButtonText(ButtonAt(root, "jijie"),
+                left > 0 ? tr("loc_slg_monster_assemble_Auto_2") + timeutils::FormatTimePeriod(left).text
+                         : tr("loc_slg_monster_assemble_Auto_1"));
 }
 
 namespace {

@@ -76,8 +76,7 @@ class WindowSLGAutoAssemble : public WindowBase {
     for (const char* icon : {"queue_icon", "time_icon"}) root->At(icon)->setVisible(isRunning_);
     const Ref<Node> button = ButtonAt(root, "confirm");
     SetButtonLook(button, isRunning_ ? "red_xc1" : "blue_xc1");
-    GetButtonLabel(button)->setString(
-        tr(isRunning_ ? "loc_slg_monster_assemble_Auto_8" : "loc_slg_monster_assemble_Auto_7"));
+    SetButtonText(button, tr(isRunning_ ? "loc_slg_monster_assemble_Auto_8" : "loc_slg_monster_assemble_Auto_7"));
     root->At("time_label")->setString("");
     countdown_.Set(root->At("time_label"), {endTime_, [](std::int64_t left) {
                                               return left > 0 ? tr("loc_slg_monster_assemble_Auto_4") +

@@ -89,8 +89,8 @@ class WindowSLGSearchHud : public WindowBase {
     icon->setSkin(kSkins[kind]);
     icon->playAnimation(IsLocked(kind) ? "unlocked" : kind == kind_ ? "select" : "ordinary");
     const bool isOtherMonster = kind == SLGSearchType::Monster && IsCityAbroad();
-    GetButtonLabel(ButtonAt(root, "icon", kind + 1))
-        ->setString(tr(isOtherMonster ? "loc_slg_monster_name_200" : "loc_slg_searcher_name_" + ToText(kind + 1)));
+    SetButtonText(ButtonAt(root, "icon", kind + 1),
+                  tr(isOtherMonster ? "loc_slg_monster_name_200" : "loc_slg_searcher_name_" + ToText(kind + 1)));
   }
 
   void Choose(int kind) {

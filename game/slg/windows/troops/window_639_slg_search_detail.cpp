@@ -52,7 +52,7 @@ class WindowSLGSearchDetial : public WindowBase {
     SetZOrderLayer(2);
     LoadLayout("slg_popup_search_details.ani");
     SetCloseableMask(true);
-    GetButtonLabel(ButtonAt(root, "sousuo"))->setString(tr("loc_slg_searcher_desc_3"));
+    SetButtonText(ButtonAt(root, "sousuo"), tr("loc_slg_searcher_desc_3"));
     root->At("reward_label")->setString(tr("loc_slg_searcher_desc_1"));
     root->At("time_label")->setVisible(false);
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {

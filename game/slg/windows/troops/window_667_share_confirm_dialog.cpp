@@ -24,8 +24,8 @@ class WindowShareConfirmDialog : public WindowBase {
     SetZOrderLayer(11);
     SetNeedMask(true);
     root->At("title/title_label")->setString(tr("loc_toparena_report2"));
-    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_pop_button_cancel"));
-    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_kvk_2_sure"));
+    SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_pop_button_cancel"));
+    SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_kvk_2_sure"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "btn") button->buttonID() == "2" ? Share() : GoBack();

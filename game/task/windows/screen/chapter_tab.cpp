@@ -51,7 +51,7 @@ void Window_Task::UpdateChapterTaskInfo(const ConfigRow& chapter) {
   ShowRewardCells(root, rewards)->playAnimation(ToText(rewards.CountCells()));
   face->playAnimation("Push", 0, true);
   face->setSkin(IsChapterDone() ? "green0" : "grey0");
-  GetButtonLabel(claim)->setString(tr("loc_report_button_2"));
+  SetButtonText(claim, tr("loc_report_button_2"));
 }
 
 void Window_Task::ShowChapterRewardTips(const Ref<Node>& button) {

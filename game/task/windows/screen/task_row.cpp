@@ -66,7 +66,7 @@ void ShowTaskState(const Ref<Node>& part, const TaskStateParam& param) {
   const bool isClaimable = param.state == TaskRecord::kClaimable;
   part->setSkin(isClaimable ? "confirm" : "go");
   const Ref<Node> button = ButtonAt(part, isClaimable ? "confirm" : "qianwang");
-  GetButtonLabel(button)->setString(tr(isClaimable ? param.claimText : "loc_task_button_goto"));
+  SetButtonText(button, tr(isClaimable ? param.claimText : "loc_task_button_goto"));
   ShowButton(button, isClaimable || param.hasWay);
 }
 

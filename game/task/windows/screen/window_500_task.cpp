@@ -87,7 +87,7 @@ void Window_Task::UpdateTabButton(int position) {
   ShowButton(tab, isThere);
   if (!isThere) return;
   face->playAnimation("Push", position == curPageIndex ? -1 : 0, true);
-  GetButtonLabel(tab)->setString(tr(tabData[position - 1].tabName));
+  SetButtonText(tab, tr(tabData[position - 1].tabName));
   NodeFlipXAdaptation(face);
 }
 

@@ -190,8 +190,8 @@ void WindowTopPvpMain::TapMatch(int button) {
 
 void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& view) {
   const Ref<Node> cheers = ButtonAt(view, "zhuwei"), fight = ButtonAt(view, "zhandou");
-  GetButtonLabel(cheers)->setString(tr("loc_toparena_button_2"));
-  GetButtonLabel(fight)->setString(tr("loc_toparena_button_1"));
+  SetButtonText(cheers, tr("loc_toparena_button_2"));
+  SetButtonText(fight, tr("loc_toparena_button_1"));
   const bool isOwnStage = step_ == GetOwnStage() && step_ == clock_.maxStage;
   GroupAt(view, {cheers, fight})->setSkin(shown_->matched && isOwnStage ? "skin2" : "skin1");
   ShowFightMark(view);

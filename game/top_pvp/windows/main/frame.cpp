@@ -241,7 +241,7 @@ void WindowTopPvpMain::ShowButtons(const Ref<Node>& view) {
   for (const auto& [number, label, isShown, hasRed] : buttons) {
     const Ref<Node> button = ButtonAt(view, "btn", ToText(number));
     ShowButton(button, isShown);
-    GetButtonLabel(button)->setString(tr(label));
+    SetButtonText(button, tr(label));
     GetButtonMark(button)->setVisible(hasRed);
   }
 }

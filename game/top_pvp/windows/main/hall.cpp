@@ -32,9 +32,9 @@ void WindowTopPvpMain::UpdateHall(bool isFirst) {
       ->setString(tr("loc_toparena_hall_4", {season_, timeutils::FormatUTCDate(seasonTiming_.startTime / 1000),
                                              timeutils::FormatUTCDate(seasonTiming_.EndSecond())}));
   view->At("season_label")->setString(tr("loc_toparena_hall_9", {season_}));
-  GetButtonLabel(ButtonAt(view, "paihyang"))->setString(tr("loc_toparena_hall_7"));
-  GetButtonLabel(ButtonAt(view, "jiangli"))->setString(tr("loc_toparena_hall_8"));
-  GetButtonLabel(ButtonAt(view, "shangdian"))->setString(tr("loc_toparena_hall_6"));
+  SetButtonText(ButtonAt(view, "paihyang"), tr("loc_toparena_hall_7"));
+  SetButtonText(ButtonAt(view, "jiangli"), tr("loc_toparena_hall_8"));
+  SetButtonText(ButtonAt(view, "shangdian"), tr("loc_toparena_hall_6"));
   ShowButton(ButtonAt(view, "shang"), season_ != 1);
   ShowButton(ButtonAt(view, "xia"), season_ != own_->periodId);
   UpdateHallRole();

@@ -97,7 +97,7 @@ void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& view) {
   panel->setSkin(shown_->matched ? "skin2" : "skin1");
   panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
   panel->At("number_label")->setVisible(false);
-  GetButtonLabel(fight)->setString(tr("loc_toparena_button_1"));
+  SetButtonText(fight, tr("loc_toparena_button_1"));
   GetButtonMark(fight)->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage &&
                                    clock_.stateNum == TopPvpClock::kBattle && isWaiting);
 }

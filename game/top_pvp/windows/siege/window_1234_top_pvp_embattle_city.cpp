@@ -54,9 +54,9 @@ class WindowTopPvpEmbattleCity : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("topsiege_formation.ani");
-    GetButtonLabel(ButtonAt(root, "chuzhan"))->setString(tr("loc_hero_injure_start_battle_title"));
+    SetButtonText(ButtonAt(root, "chuzhan"), tr("loc_hero_injure_start_battle_title"));
     root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
-    GetButtonLabel(ButtonAt(root, "sort"))->setString(tr("loc_train_auto_sort"));
+    SetButtonText(ButtonAt(root, "sort"), tr("loc_train_auto_sort"));
     root->At("front_label")->setString(tr("loc_arena_deploy_front"));
     ShowButton(ButtonAt(root, "tag", kTabs + 1), false);
     for (const char* part : {"heal_btn", "speed_btn", "supply_btn"}) root->At(part)->setVisible(false);

@@ -92,8 +92,8 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     }
     for (const char* part : {"healing", "btn1"}) card->At(part)->setVisible(false);
     const Ref<Node> choose = card->At("btn2"), upgrade = card->At("btn3"), mark = choose->At("arraying_anim");
-    GetButtonLabel(choose)->setString(
-        tr(param_.emBattleType == kSiegeAttack ? "loc_elite_area_set_atk" : "loc_elite_area_set_def"));
+    SetButtonText(choose,
+                  tr(param_.emBattleType == kSiegeAttack ? "loc_elite_area_set_atk" : "loc_elite_area_set_def"));
     if (eliteId == param_.eliteId) {
       mark->playLoop("Push");
     } else {

@@ -32,7 +32,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     root->At("empty_label")->setString(tr("loc_hero_none"));
     root->At("choose_label")->setString(tr("loc_hero_base_choose_one"));
     const Ref<Node> recruit = ButtonAt(root, "zhaomu");
-    GetButtonLabel(recruit)->setString(tr("loc_quick_recruit_button"));
+    SetButtonText(recruit, tr("loc_quick_recruit_button"));
     ShowButton(recruit, true);
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(heroes_); },
                                             .file = "popup_consume_material_hero_card_item_line.ani",
