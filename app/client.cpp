@@ -37,14 +37,15 @@ const RegisterCommand kHelp({
           return command->usage + "\n" + command->purpose + "\n";
         },
 });
-const RegisterCommand kQuit({.usage = "quit",
-                             .purpose = "leave the game",
-                             .run =
-                                 [](const CommandLine&) {
-                                   DataLibrary.DoExit();
-                                   return std::string();
-                                 },
-                             .any = [](Dice&) { return ""; }});
+const RegisterCommand kQuit(
+    {.usage = "quit",
+     .purpose = "leave the game",
+     .run =
+         [](const CommandLine&) {
+           DataLibrary.DoExit();
+           return std::string();
+         },
+     .any = [](Dice&) { return ""; }});
 
 // Collects the console's remarks for as long as this lives, each of them once, and only the guide's last place.
 class Remarks {

@@ -118,11 +118,12 @@ namespace {
 // The resource bar's numbers roll until they show what the player has.
 bool AreCountersRight() {
   using namespace ENUM_RSOURCE_PROP_TYPE;
-  constexpr std::pair<int, const char*> kCounters[] = {{RESOURCE_PROP_TYPE_GOLD, "gold"},
-                                                       {RESOURCE_PROP_TYPE_WOOD, "wood"},
-                                                       {RESOURCE_PROP_TYPE_OIL, "oil"},
-                                                       {RESOURCE_PROP_TYPE_IRON, "iron"},
-                                                       {RESOURCE_PROP_TYPE_DIAMOND, "diamond"}};
+  constexpr std::pair<int, const char*> kCounters[] = {
+      {RESOURCE_PROP_TYPE_GOLD, "gold"},
+      {RESOURCE_PROP_TYPE_WOOD, "wood"},
+      {RESOURCE_PROP_TYPE_OIL, "oil"},
+      {RESOURCE_PROP_TYPE_IRON, "iron"},
+      {RESOURCE_PROP_TYPE_DIAMOND, "diamond"}};
   const auto bar = WindowManager.GetCurrentWindowManager().GetWindowByID(ResourceBarParam::kWindow);
   if (!bar || !bar->isVisible() || !bar->root) return true;
   return std::ranges::all_of(kCounters, [&](const auto& counter) {

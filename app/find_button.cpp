@@ -111,8 +111,9 @@ bool IsOnOpenTab(const Ref<Node>& button) {
 bool SearchLists(const Ref<Node>& below, const std::function<bool(const Ref<GUIScrollSlider>&)>& search) {
   if (!below->isVisible()) return false;
   if (const auto list = RefCast<GUIScrollSlider>(below); list && search(list)) return true;
-  return std::ranges::any_of(std::vector(below->getChildren()),
-                             [&](const Ref<Node>& child) { return SearchLists(child, search); });
+  return std::ranges::any_of(std::vector(below->getChildren()), [&](const Ref<Node>& child) {
+    return SearchLists(child, search);
+  });
 }
 
 // The item of a row. A list with pages has to be turned by the finger, because it acts on the page that it believes to
@@ -180,8 +181,9 @@ class Search {
   // Whether one of them says "Tap to go on", and this is what the player does.
   bool IsInvited(const Windows& windows) const {
     return std::ranges::any_of(windows, [this](const auto& window) {
-      return std::ranges::any_of(FindTexts(window, kText, text_),
-                                 [](const auto& text) { return Says(*text, kBeginning, kInvitation); });
+      return std::ranges::any_of(FindTexts(window, kText, text_), [](const auto& text) {
+        return Says(*text, kBeginning, kInvitation);
+      });
     });
   }
 

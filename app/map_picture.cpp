@@ -84,9 +84,10 @@ std::vector<std::string> PaintMap(const SLGUnionMapView& map,
   const auto shown = map.GetShownObjects();
   for (std::size_t i = 0; i < std::min(shown.size(), kMost); ++i) {
     const ShownMapObject& object = shown[i];
-    lines.push_back(object.march ? Describe(*object.march)
-                                 : fmt::format("{},{}  {}", object.unit->point.x, object.unit->point.y,
-                                               DescribeUnit(*object.unit)));
+    lines.push_back(
+        object.march
+            ? Describe(*object.march)
+            : fmt::format("{},{}  {}", object.unit->point.x, object.unit->point.y, DescribeUnit(*object.unit)));
     for (const Ref<Node>& label : object.labels) {
       if (const std::string text = read(label); !text.empty()) lines.back() += " | " + text;
     }

@@ -220,8 +220,9 @@ std::string ChooseLine(Dice& dice) {
     if (const std::string line = FindCommand("tap")->any(dice); !line.empty()) return line;
   }
   const auto commands = GetCommands();
-  const int all = std::accumulate(commands.begin(), commands.end(), 0,
-                                  [](int sum, const Command* command) { return sum + command->often; });
+  const int all = std::accumulate(commands.begin(), commands.end(), 0, [](int sum, const Command* command) {
+    return sum + command->often;
+  });
   for (;;) {
     int drawn = dice.Roll(all);
     for (const Command* command : commands) {

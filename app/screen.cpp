@@ -240,9 +240,9 @@ class Painter {
 };
 
 bool HasButton(const Node& node) {
-  return node.isVisible() && (node.IsButton() || std::ranges::any_of(node.getChildren(), [](const auto& child) {
-                                return HasButton(*child);
-                              }));
+  return node.isVisible() &&
+         (node.IsButton() ||
+          std::ranges::any_of(node.getChildren(), [](const auto& child) { return HasButton(*child); }));
 }
 
 // On a map, only nodes with buttons are painted, such as those beside a march.
@@ -311,11 +311,12 @@ Lines PaintCity(const Scene& scene) {
     const auto record = MessageCodec::Decode<TRBBuilding>(building->GetObjectData());
     const std::string name = DataBuilding.GetBuildingName(building->GetModelID());
     const bool isPlaced = !record || record->state != BUILDING_STATE::kBuildingState_Select_Place;
-    lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
-                    (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
-                    (record ? ", level " + std::to_string(record->level.value_or(0)) : "") +
-                    (isPlaced ? "" : ", to be placed") + (building->isBusy() ? ", at work" : "") +
-                    DescribeCityLife(*building) + (building->GetObjID() == game->selected ? ", selected" : ""));
+    lines.push_back(
+        std::to_string(building->GetBuildingId()) + ". " +
+        (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
+        (record ? ", level " + std::to_string(record->level.value_or(0)) : "") + (isPlaced ? "" : ", to be placed") +
+        (building->isBusy() ? ", at work" : "") + DescribeCityLife(*building) +
+        (building->GetObjID() == game->selected ? ", selected" : ""));
   }
   return lines;
 }
@@ -327,19 +328,20 @@ std::string Print(const WindowPicture& window) {
 }  // namespace
 
 std::string GetMeaning(const Node& node) {
-  constexpr std::pair<const char*, const char*> kMeanings[] = {{"jinbi", "Gather gold"},
-                                                               {"mucai", "Gather wood"},
-                                                               {"youtong", "Gather oil"},
-                                                               {"gangtie", "Gather steel"},
-                                                               {"queren", "Build here"},
-                                                               {"guanbi", "Give up"},
-                                                               {"speed_ad", "Speed up by a video"},
-                                                               {"speed", "Speed up"},
-                                                               {"hero_shangzhen", "Station"},
-                                                               {"equip_develop", "Make equipment"},
-                                                               {"equip_upgrade", "Develop equipment"},
-                                                               {"hud_arrayinghui", "Station a hero (later)"},
-                                                               {"hud_arraying", "Station a hero"}};
+  constexpr std::pair<const char*, const char*> kMeanings[] = {
+      {"jinbi", "Gather gold"},
+      {"mucai", "Gather wood"},
+      {"youtong", "Gather oil"},
+      {"gangtie", "Gather steel"},
+      {"queren", "Build here"},
+      {"guanbi", "Give up"},
+      {"speed_ad", "Speed up by a video"},
+      {"speed", "Speed up"},
+      {"hero_shangzhen", "Station"},
+      {"equip_develop", "Make equipment"},
+      {"equip_upgrade", "Develop equipment"},
+      {"hud_arrayinghui", "Station a hero (later)"},
+      {"hud_arraying", "Station a hero"}};
   if (!node.getName().starts_with("button")) return "";
   for (const auto& [picture, meaning] : kMeanings) {
     if (node.getSkin().starts_with(picture)) return meaning;
@@ -392,18 +394,20 @@ Picture TakePicture() {
 }
 
 std::string Print(const std::vector<const WindowPicture*>& windows) {
-  constexpr int kOfEvents[] = {kPayShopWindow, kWelfareWindow, kSecondHubWindow, kActivityHubWindow,
-                               // Single events.
-                               FirstPayWindowParam::kWindow, kSuperGiftWindow, kConditionGiftWindow, kAccLoginWindow,
-                               kPayRebateReceiveWindow, kAppointmentWindow, kOffLineWindow};
+  constexpr int kOfEvents[] = {
+      kPayShopWindow, kWelfareWindow, kSecondHubWindow, kActivityHubWindow,
+      // Single events.
+      FirstPayWindowParam::kWindow, kSuperGiftWindow, kConditionGiftWindow, kAccLoginWindow, kPayRebateReceiveWindow,
+      kAppointmentWindow, kOffLineWindow};
   // Commands that stand in for a window.
-  static const std::map<int, std::string> kCommands = {{OreMainParam::kWindow, "mines"},
-                                                       {SoldierUpgradeListParam::kWindow, "city"},
-                                                       {InstanceListParam::kWindow, "warlord, raid"},
-                                                       {WarLordParam::kWindow, "warlord"},
-                                                       {BuildTaskParam::kWindow, "buildings"},
-                                                       {BuildQueueParam::kWindow, "buildings"},
-                                                       {kCityLayoutsWindow, "buildings"}};
+  static const std::map<int, std::string> kCommands = {
+      {OreMainParam::kWindow, "mines"},
+      {SoldierUpgradeListParam::kWindow, "city"},
+      {InstanceListParam::kWindow, "warlord, raid"},
+      {WarLordParam::kWindow, "warlord"},
+      {BuildTaskParam::kWindow, "buildings"},
+      {BuildQueueParam::kWindow, "buildings"},
+      {kCityLayoutsWindow, "buildings"}};
   std::string text;
   Lines empty;
   bool hasEvents = false;

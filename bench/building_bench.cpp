@@ -41,10 +41,11 @@ void Prosper() {
   own("ct_skin_march", gPlayerData.marchSkinsCache);
   GameScriptDataCenter.buildings.clear();
   for (int id = 1; id <= 100; ++id) {
-    GameScriptDataCenter.buildings.push_back({.id = id,
-                                              .modelId = kCommander,
-                                              .level = 5,
-                                              .garrisonHero = TRBGarrisonHero{.heroId = 1, .star = 6, .quality = 4}});
+    GameScriptDataCenter.buildings.push_back(
+        {.id = id,
+         .modelId = kCommander,
+         .level = 5,
+         .garrisonHero = TRBGarrisonHero{.heroId = 1, .star = 6, .quality = 4}});
   }
 }
 

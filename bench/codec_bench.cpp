@@ -47,18 +47,19 @@ namespace {
 std::string MakeMails() {
   BenchMailList list;
   for (int i = 0; i < 200; ++i) {
-    BenchMail mail{1'000'000 + i,
-                   1 + i % 3,
-                   "Title of mail " + std::to_string(i),
-                   "The commander thanks you for your help in the battle and sends a few things.",
-                   {5000 + i, "Player " + std::to_string(i), i % 30},
-                   1'767'225'600'000 + i,
-                   1'767'830'400'000 + i,
-                   i % 2 == 0,
-                   i % 4 == 0,
-                   {{1001, 5}, {150130001, 2}, {11, 100}},
-                   i % 50,
-                   {"12", "Alex"}};
+    BenchMail mail{
+        1'000'000 + i,
+        1 + i % 3,
+        "Title of mail " + std::to_string(i),
+        "The commander thanks you for your help in the battle and sends a few things.",
+        {5000 + i, "Player " + std::to_string(i), i % 30},
+        1'767'225'600'000 + i,
+        1'767'830'400'000 + i,
+        i % 2 == 0,
+        i % 4 == 0,
+        {{1001, 5}, {150130001, 2}, {11, 100}},
+        i % 50,
+        {"12", "Alex"}};
     list.mails.push_back(mail);
   }
   std::string bytes = MessageCodec::Encode(list);

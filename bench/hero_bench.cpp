@@ -20,12 +20,13 @@ void ComputeFightValues(benchmark::State& state) {  // wanted: under 1 ms
   std::vector<Ref<HeroRecord>> heroes;
   std::vector<Ref<HeroEquipRecord>> equips;
   for (int i = 0; i < 200; ++i) {
-    const auto hero = MakeRef(HeroRecord{.heroId = 70'000 + i,
-                                         .modelId = models[i % models.size()]->intValue("id"),
-                                         .level = 1 + i % 60,
-                                         .star = i % 15,
-                                         .stage = i % 10,
-                                         .awakes = {{1, i % 8}, {2, i % 5}, {4, i % 2}}});
+    const auto hero = MakeRef(HeroRecord{
+        .heroId = 70'000 + i,
+        .modelId = models[i % models.size()]->intValue("id"),
+        .level = 1 + i % 60,
+        .star = i % 15,
+        .stage = i % 10,
+        .awakes = {{1, i % 8}, {2, i % 5}, {4, i % 2}}});
     for (int slot = 1; slot <= 6 && i < state.range(0); ++slot) {
       const std::int64_t id = i * 6 + slot;
       equips.push_back(MakeRef(

@@ -53,14 +53,15 @@ Ref<SampleMap> Settle(int scale) {
     } else {
       unit.type = SLGObjectType::city;
       unit.city = MakeRef(SLGCity{.pid = i, .power = 50'000, .defense = 1000, .defendCount = 1});
-      map->PutPlayer({.playerId = i,
-                      .name = "Player " + std::to_string(i),
-                      .level = 9,
-                      .baseLevel = 1 + roll(20),
-                      .nation = 1 + roll(8),
-                      .power = 50'000,
-                      .serverId = 1,
-                      .alliId = 501 + roll(50)});
+      map->PutPlayer(
+          {.playerId = i,
+           .name = "Player " + std::to_string(i),
+           .level = 9,
+           .baseLevel = 1 + roll(20),
+           .nation = 1 + roll(8),
+           .power = 50'000,
+           .serverId = 1,
+           .alliId = 501 + roll(50)});
     }
     map->PutUnit(std::move(unit));
   }

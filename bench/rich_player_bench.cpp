@@ -47,21 +47,23 @@ void StartRich(int scale) {
     bag.items.push_back(MakeRef(ItemRecord{.itemId = kFirstItem + i, .count = 1 + i % 90, .status = i % 2}));
   }
   for (int i = 1; i <= 8000 * scale; ++i) {
-    bag.heroEquips.push_back(MakeRef(HeroEquipRecord{.id = i,
-                                                     .cfgId = 1001 + i % 6,
-                                                     .lvl = 1 + i % 50,
-                                                     .hpGear = 1 + i % 29,
-                                                     .atkGear = 1 + i % 23,
-                                                     .addition = {1 + i % 9, 2, 3}}));
+    bag.heroEquips.push_back(MakeRef(HeroEquipRecord{
+        .id = i,
+        .cfgId = 1001 + i % 6,
+        .lvl = 1 + i % 50,
+        .hpGear = 1 + i % 29,
+        .atkGear = 1 + i % 23,
+        .addition = {1 + i % 9, 2, 3}}));
   }
   HeroesReply heroes{.capacity = 1000};
   const auto& models = TD.getTable("ct_hero").m_rows;
   for (int i = 0; i < 300 * scale; ++i) {
-    const auto hero = MakeRef(HeroRecord{.heroId = 70'000 + i,
-                                         .modelId = models[i % models.size()]->intValue("id"),
-                                         .level = 1 + i % 60,
-                                         .star = i % 15,
-                                         .stage = i % 10});
+    const auto hero = MakeRef(HeroRecord{
+        .heroId = 70'000 + i,
+        .modelId = models[i % models.size()]->intValue("id"),
+        .level = 1 + i % 60,
+        .star = i % 15,
+        .stage = i % 10});
     for (int slot = 1; slot <= 6; ++slot) {
       bag.heroEquips[i * 6 + slot - 1]->heroId = hero->heroId;
       hero->equips[slot] = i * 6 + slot;
@@ -70,12 +72,13 @@ void StartRich(int scale) {
   }
   MailLoadReply mails{.mailList = {{.mailType = MailType::system}}};
   for (int i = 1; i <= 500 * scale; ++i) {
-    mails.mailList[0].mails.push_back(MakeRef(MailRecord{.mailId = i,
-                                                         .templateId = 2,
-                                                         .awardStatus = MailAwardStatus::waiting,
-                                                         .award = {.items = {{kFirstItem + i, 3}}},
-                                                         .param = {"40"},
-                                                         .createTime = host::clocks.serverTime - i}));
+    mails.mailList[0].mails.push_back(MakeRef(MailRecord{
+        .mailId = i,
+        .templateId = 2,
+        .awardStatus = MailAwardStatus::waiting,
+        .award = {.items = {{kFirstItem + i, 3}}},
+        .param = {"40"},
+        .createTime = host::clocks.serverTime - i}));
   }
   Frames::Answer<BackpackRequest>([bag](const BackpackRequest&) { return bag; });
   Frames::Answer<HeroesRequest>([heroes](const HeroesRequest&) { return heroes; });

@@ -25,10 +25,11 @@ void ShowHeroList(benchmark::State& state) {  // wanted: under 5 ms
   const auto& models = TD.getTable("ct_hero").m_rows;
   std::vector<Ref<HeroRecord>> heroes;
   for (int i = 0; i < 300; ++i) {
-    heroes.push_back(MakeRef(HeroRecord{.heroId = 70'000 + i,
-                                        .modelId = models[i % models.size()]->intValue("id"),
-                                        .level = 1 + i % 60,
-                                        .star = 1 + i % 6}));
+    heroes.push_back(MakeRef(HeroRecord{
+        .heroId = 70'000 + i,
+        .modelId = models[i % models.size()]->intValue("id"),
+        .level = 1 + i % 60,
+        .star = 1 + i % 6}));
   }
   UpdateHeroesData({.capacity = 300, .heroes = heroes});
   DataPlayer.level = 60;

@@ -80,8 +80,8 @@ class Composer {
   }
   // Mostly one that the sample world may know.
   std::uint64_t Number() {
-    static constexpr std::int64_t kNumbers[] = {0,         -1,        1'767'225'600'000, 1'767'225'700,
-                                                INT32_MAX, INT32_MIN, INT64_MAX,         INT64_MIN};
+    static constexpr std::int64_t kNumbers[] = {
+        0, -1, 1'767'225'600'000, 1'767'225'700, INT32_MAX, INT32_MIN, INT64_MAX, INT64_MIN};
     return Below(4) ? Below(Below(2) ? 10 : 2000) : kNumbers[Below(std::size(kNumbers))];
   }
 

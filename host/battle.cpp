@@ -228,10 +228,12 @@ std::string BattleWorld::DescribeEntity(BattleEntity entity) const {
   if (!found) return "";
   const BattleContext context(found->vars);
   const auto type = context.getVarInt("entity_type");
-  const char* kind = type == GAME_ENTITY_TYPE::GAME_ENTITY_BUILDING ? "building"
-                     : type == GAME_ENTITY_TYPE::GAME_ENTITY_HERO   ? "hero"
-                     : type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD  ? "squad"
-                                                                    : "unit";
+  const char* kind =
+      type == GAME_ENTITY_TYPE::GAME_ENTITY_BUILDING ? "building"
+      : type == GAME_ENTITY_TYPE::GAME_ENTITY_HERO   ? "hero"
+      : type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD
+          ? "squad"
+          : "unit";
   const bool isOwn = context.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
   std::string text = fmt::format("{} {} {}", entity, isOwn ? "own" : "enemy", kind);
   if (const std::int64_t model = context.getVarInt("model_id"); model != 0) text += ", " + NameOf(type, model);

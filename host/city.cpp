@@ -140,8 +140,9 @@ void TellResearch() {
 }
 
 TRBTechnology* FindResearch(std::vector<TRBTechnology>& technologies) {
-  const auto found = std::ranges::find_if(
-      technologies, [](const TRBTechnology& technology) { return technology.completeTime.value_or(0) > 0; });
+  const auto found = std::ranges::find_if(technologies, [](const TRBTechnology& technology) {
+    return technology.completeTime.value_or(0) > 0;
+  });
   return found == technologies.end() ? nullptr : &*found;
 }
 

@@ -141,8 +141,8 @@ bool HasQueue(std::int64_t buildingId, int event) {
 namespace {
 
 double UnitInfo(std::int64_t armyModelId, int info) {
-  return DataArmy.getArmyDataByInfoIndex(armyModelId, DataArmyTechnology.getTechnologyLevelByGroupID(armyModelId),
-                                         info);
+  return DataArmy.getArmyDataByInfoIndex(
+      armyModelId, DataArmyTechnology.getTechnologyLevelByGroupID(armyModelId), info);
 }
 
 }  // namespace

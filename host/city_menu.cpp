@@ -66,8 +66,9 @@ Point FindFreePlace() {
   const Point middle = game->GetCameraCentre();
   const auto objects = game->GetObjectList(1);
   const auto isFree = [&objects](const Point& point) {
-    return std::ranges::none_of(objects,
-                                [&](const auto& object) { return Distance(object->GetOrigin(), point) < kRoom; });
+    return std::ranges::none_of(objects, [&](const auto& object) {
+      return Distance(object->GetOrigin(), point) < kRoom;
+    });
   };
   for (int ring = 0; ring < kRings; ++ring) {
     for (int x = -ring; x <= ring; ++x) {
@@ -130,14 +131,16 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
     case kBuildingOperation_showUpgradeUI: Upgrade(id); break;
     case kBuildingOperation_ChangeNationUI: OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI); break;
     case kBuildingOperation_modifyUnit:
-      OpenWindow(kSoldierCountWindow, {{"buildId", std::to_string(id)},
-                                       {"buildGroupID", std::to_string(building.modelId.value_or(0))},
-                                       {"buildLevel", std::to_string(building.level.value_or(0))}});
+      OpenWindow(kSoldierCountWindow,
+                 {{"buildId", std::to_string(id)},
+                  {"buildGroupID", std::to_string(building.modelId.value_or(0))},
+                  {"buildLevel", std::to_string(building.level.value_or(0))}});
       break;
     case kBuildingOperation_switch_patrol_ai:
-      city.patrolAI[id] = object->GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION
-                              ? PATROL_AI_TYPE::PATROL_AI_TYPE_PATROL
-                              : PATROL_AI_TYPE::PATROL_AI_TYPE_STATION;
+      city.patrolAI[id] =
+          object->GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION
+              ? PATROL_AI_TYPE::PATROL_AI_TYPE_PATROL
+              : PATROL_AI_TYPE::PATROL_AI_TYPE_STATION;
       Select(id);  // the menu shows what can be done next
       break;
     case kBuildingOperation_resource_gather: Gather(id); break;
@@ -191,8 +194,8 @@ void LookAt(const Point& point, double speed, double scale) {
   const auto game = GetCity();
   if (!game) return;
   const double distance = Distance(point, game->GetCameraCentre());
-  game->SetCamera(point, scale > 0 ? std::optional(scale) : std::nullopt,
-                  speed > 0 ? std::min(1.0, distance / speed) : 0);
+  game->SetCamera(
+      point, scale > 0 ? std::optional(scale) : std::nullopt, speed > 0 ? std::min(1.0, distance / speed) : 0);
 }
 
 void LookAtAndSelect(const Ref<SceneObject>& object, double speed, double scale) {
@@ -237,13 +240,14 @@ void PlaceBuilding(std::int64_t group, int nation, int level) {
   std::erase_if(buildings, IsBeingPlaced);
   while (IsOrdered(id) || FindBuilding(id)) --id;
   const Point place = FindFreePlace();
-  buildings.push_back(TRBBuilding{.id = id,
-                                  .modelId = group,
-                                  .level = level,
-                                  .state = BUILDING_STATE::kBuildingState_Select_Place,
-                                  .nation = nation,
-                                  .x = place.x,
-                                  .y = place.y});
+  buildings.push_back(TRBBuilding{
+      .id = id,
+      .modelId = group,
+      .level = level,
+      .state = BUILDING_STATE::kBuildingState_Select_Place,
+      .nation = nation,
+      .x = place.x,
+      .y = place.y});
   Select(id);
   EndUnforcedGuide();
 }
@@ -253,8 +257,9 @@ void ConnectCity() {
     EndUnforcedGuide();
     RunOperation(chosen.m_iOperationId, chosen.m_pSender);
   });
-  On<event_building_main_update_garrison_bubble>(
-      [](const auto& garrisons) { city.hasFreeGarrison = garrisons.m_bIsShowGarrisonBubble; });
+  On<event_building_main_update_garrison_bubble>([](const auto& garrisons) {
+    city.hasFreeGarrison = garrisons.m_bIsShowGarrisonBubble;
+  });
   On<event_building_message_back>([](const auto& answer) {
     switch (answer.operationId) {
       case e_event_building_message_back_use_diamond_to_build: Build(answer.buildingId, Shortfall::kPayDiamonds); break;
@@ -295,8 +300,9 @@ void ConnectCity() {
   }
   // Window 209 answers without a command, for all barracks.
   EventManager.Listen(e_event_soldier_message_back_train_all, [](const Event&) { FillBarracks(Shortfall::kAsk); });
-  EventManager.Listen(e_event_soldier_message_back_buy_resource_to_train_all,
-                      [](const Event&) { FillBarracks(Shortfall::kPayDiamonds); });
+  EventManager.Listen(e_event_soldier_message_back_buy_resource_to_train_all, [](const Event&) {
+    FillBarracks(Shortfall::kPayDiamonds);
+  });
   On<event_cancel_create_building>([](const auto& cancelled) {
     const TRBBuilding* placed = FindBuilding(cancelled.m_lBuildingId);
     if (!placed || !IsBeingPlaced(*placed)) return;

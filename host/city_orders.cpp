@@ -176,8 +176,9 @@ void SpeedUpJob(std::int64_t buildingId) {
     if (state == BUILDING_STATE::kBuildingState_Build_Busy) {
       TellTraining(e_event_soldier_message_back_speedup_train, buildingId);
     } else {
-      TellJob(state == BUILDING_STATE::kBuildingState_Build ? e_event_building_message_back_speedup_build
-                                                            : e_event_building_message_back_speedup_upgrade,
+      TellJob(state == BUILDING_STATE::kBuildingState_Build
+                  ? e_event_building_message_back_speedup_build
+                  : e_event_building_message_back_speedup_upgrade,
               buildingId);
     }
   };

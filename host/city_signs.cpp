@@ -109,8 +109,9 @@ bool IsStanding(const SceneObject& building) {
 const SignRule* FindRule(const SceneObject& building) {
   const int type = building.GetObjectType();
   const std::int64_t model = building.GetModelID();
-  const auto found = std::ranges::find_if(
-      kSigns, [&](const SignRule& rule) { return rule.type != 0 ? rule.type == type : rule.model == model; });
+  const auto found = std::ranges::find_if(kSigns, [&](const SignRule& rule) {
+    return rule.type != 0 ? rule.type == type : rule.model == model;
+  });
   return found == std::end(kSigns) ? nullptr : found;
 }
 

@@ -124,8 +124,8 @@ class ConfigTable {
   friend class ConfigStore;
   struct PairHash {
     std::size_t operator()(const std::pair<std::int64_t, std::int64_t>& key) const noexcept {
-      return std::hash<std::uint64_t>()(static_cast<std::uint64_t>(key.first) * 1'000'003 +
-                                        static_cast<std::uint64_t>(key.second));
+      return std::hash<std::uint64_t>()(
+          static_cast<std::uint64_t>(key.first) * 1'000'003 + static_cast<std::uint64_t>(key.second));
     }
   };
 

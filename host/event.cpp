@@ -25,8 +25,8 @@ struct NestingScope {
 
 void HostEventManager::PushEvent_Immiditly(const Event& event, int) {
   if (nesting_ >= kDeepestNesting) {
-    throw std::runtime_error("events post each other without end, the last one being " +
-                             std::to_string(event.GetEvent()));
+    throw std::runtime_error(
+        "events post each other without end, the last one being " + std::to_string(event.GetEvent()));
   }
   const NestingScope nesting(nesting_);
   const host::CallScope call;

@@ -29,8 +29,8 @@ std::int64_t lastRegistration = 0;
 
 std::string NameOf(const std::type_info& type) {
   int status = 0;
-  std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
-                                                   std::free);
+  std::unique_ptr<char, decltype(&std::free)> name(
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
   return name ? name.get() : type.name();
 }
 

@@ -35,9 +35,9 @@ struct HostClientVersion {
   std::optional<int> majorVersion = 1, minorVersion = 0, publishVersion = 0;
   std::string publisherName = "local", channelName = "local", serverURL, packageName = "local.game", crashReporterId;
   std::string developmentServerURL = "http://127.0.0.1:8080/";  // asked by builds that aren't released
-  std::array<std::string, 6> legalPages{"http://127.0.0.1:8080/terms",     "http://127.0.0.1:8080/privacy",
-                                        "http://127.0.0.1:8080/children",  "http://127.0.0.1:8080/providers",
-                                        "http://127.0.0.1:8080/collected", "http://127.0.0.1:8080/privacy2"};
+  std::array<std::string, 6> legalPages{
+      "http://127.0.0.1:8080/terms",     "http://127.0.0.1:8080/privacy",   "http://127.0.0.1:8080/children",
+      "http://127.0.0.1:8080/providers", "http://127.0.0.1:8080/collected", "http://127.0.0.1:8080/privacy2"};
   bool isOverSeas = false;
 };
 extern HostClientVersion ClientVersion;

@@ -257,10 +257,10 @@ void Scene::TakeScreenshot(const std::string& file, const Size& size) {
   const auto toPixel = [](double at) { return static_cast<int>(std::clamp(at, -1e6, 1e6)); };
   for (const auto& object : game_->GetObjectList(1)) {
     const Point at = object->GetOrigin();
-    picture.Fill(toPixel((at.x - kBlock / 2) * scaleX),
-                 toPixel((host::screen.size.height - at.y - kBlock / 2) * scaleY), toPixel(kBlock * scaleX),
-                 toPixel(kBlock * scaleY),
-                 object->GetObjectType() == ENUM_OBJECT_TYPE::OBJECT_OBSTACLE ? kObstacle : kBuilding);
+    picture.Fill(
+        toPixel((at.x - kBlock / 2) * scaleX), toPixel((host::screen.size.height - at.y - kBlock / 2) * scaleY),
+        toPixel(kBlock * scaleX), toPixel(kBlock * scaleY),
+        object->GetObjectType() == ENUM_OBJECT_TYPE::OBJECT_OBSTACLE ? kObstacle : kBuilding);
   }
   host::WriteFile(host::WritablePath() / file, host::EncodePng(picture));
 }
@@ -337,8 +337,9 @@ void HostSceneManager::Step() {
   if (!loading_ || waiting_) return;
   if (commands_.empty()) return Switch();
   const Ref<LoadingScene> loading = loading_;
-  const auto first = std::min_element(commands_.begin(), commands_.end(),
-                                      [](const auto& a, const auto& b) { return a.order < b.order; });
+  const auto first = std::min_element(commands_.begin(), commands_.end(), [](const auto& a, const auto& b) {
+    return a.order < b.order;
+  });
   const LoadingCommand command = *first;
   commands_.erase(first);
   if (picture_) label_ = command.label;
@@ -402,17 +403,18 @@ void ResetScenes() {
   SceneManager = {};
   // A map comes first, so that it lies at the bottom.
   const std::vector<int> strategyMap{620, 200, 204, 205, 215, 321, 898, 900};
-  SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_VISIT_CITY, {WINDOW_TYPE::WINDOW_CITY_VISIT}},
-                                 {SCENE_TYPE::SCENE_REPLAY, {kReplayHud}},
-                                 {SCENE_TYPE::SCENE_CITY_LAYOUT, {WINDOW_TYPE::LAYER_CITY_BUILDING_MENU}},
-                                 {SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
-                                 {SCENE_TYPE::SCENE_WORLD_MAP, {kCampaignMap, 200, 204, 205, 215, 321, 452, 898, 900}},
-                                 {SCENE_TYPE::SCENE_SLG_UNION, strategyMap},
-                                 {SCENE_TYPE::SCENE_SLG_KVK, strategyMap},
-                                 {SCENE_TYPE::SCENE_SLG_CAPITAL, strategyMap},
-                                 {SCENE_TYPE::SCENE_CORPS_BATTLE, {752, 753}},
-                                 {SCENE_TYPE::SCENE_CORPS_CARD, {1110, 1111}},
-                                 {SCENE_TYPE::SCENE_CORPS_BATTLE4, {1200, 1201}}};
+  SceneManager.defaultWindows = {
+      {SCENE_TYPE::SCENE_VISIT_CITY, {WINDOW_TYPE::WINDOW_CITY_VISIT}},
+      {SCENE_TYPE::SCENE_REPLAY, {kReplayHud}},
+      {SCENE_TYPE::SCENE_CITY_LAYOUT, {WINDOW_TYPE::LAYER_CITY_BUILDING_MENU}},
+      {SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
+      {SCENE_TYPE::SCENE_WORLD_MAP, {kCampaignMap, 200, 204, 205, 215, 321, 452, 898, 900}},
+      {SCENE_TYPE::SCENE_SLG_UNION, strategyMap},
+      {SCENE_TYPE::SCENE_SLG_KVK, strategyMap},
+      {SCENE_TYPE::SCENE_SLG_CAPITAL, strategyMap},
+      {SCENE_TYPE::SCENE_CORPS_BATTLE, {752, 753}},
+      {SCENE_TYPE::SCENE_CORPS_CARD, {1110, 1111}},
+      {SCENE_TYPE::SCENE_CORPS_BATTLE4, {1200, 1201}}};
 }
 
 }  // namespace host

@@ -51,11 +51,12 @@ void Timers::Cancel(TimerId id) {
 void Timers::OnceFor(const std::shared_ptr<::Node>& owner, double seconds, const std::string& key,
                      std::function<void()> function) {
   if (!key.empty()) CancelFor(owner.get(), key);
-  const TimerId id = Add({.due = clocks.frameTime + seconds,
-                          .owner = owner,
-                          .ownerKey = owner.get(),
-                          .key = key,
-                          .function = std::move(function)});
+  const TimerId id =
+      Add({.due = clocks.frameTime + seconds,
+           .owner = owner,
+           .ownerKey = owner.get(),
+           .key = key,
+           .function = std::move(function)});
   if (!key.empty()) byKey_[{owner.get(), key}] = id;
 }
 
@@ -175,8 +176,8 @@ void Actions::Step(double delta) {
       host::Tell("action", std::function(actions_[i].done));
     }
   }
-  actions_.erase(actions_.begin() + static_cast<std::ptrdiff_t>(kept),
-                 actions_.begin() + static_cast<std::ptrdiff_t>(count));
+  actions_.erase(
+      actions_.begin() + static_cast<std::ptrdiff_t>(kept), actions_.begin() + static_cast<std::ptrdiff_t>(count));
 }
 
 }  // namespace host

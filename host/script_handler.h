@@ -85,8 +85,8 @@ struct HostScriptHandler {
   std::function<BubbleState()> callbackOnGetEliteArmyEquipState;
   std::function<BubbleState()> callbackOnGetSoldierEquipState;
   // Costs that may be absent. True when each fits its storage cap; otherwise a window has opened.
-  std::function<bool(std::optional<double> gold, std::optional<double> wood, std::optional<double> oil,
-                     std::optional<double> iron)>
+  std::function<bool(
+      std::optional<double> gold, std::optional<double> wood, std::optional<double> oil, std::optional<double> iron)>
       checkResourceMaxLimit;
   std::function<bool()> callbackOnAirCommandIsMax;
   std::function<std::string()> callbackOnGetAirCommandAnimFileName;
@@ -99,8 +99,8 @@ struct HostScriptHandler {
   std::function<std::vector<EliteArmyEntry>()> callbackGetVisitEliteArmyList;
 
   // The attributes of buildings and troops, asked for where the host counts output. An absent ID is 0.
-  std::function<std::int64_t(std::int64_t cfgId, int cfgType, bool isTrans, int infotipType, std::int64_t objId,
-                             std::int64_t modelId)>
+  std::function<std::int64_t(
+      std::int64_t cfgId, int cfgType, bool isTrans, int infotipType, std::int64_t objId, std::int64_t modelId)>
       getBuildOrArmyInfoBase;
   std::function<std::int64_t(double baseValue, int infotipType, int cfgType)> getBuildOrArmyInfoBuff;
   std::function<double(double baseValue, int buffType)> getBuildOrArmyInfoBuff2;
@@ -120,8 +120,8 @@ struct HostScriptHandler {
   std::function<void()> callbackMainSceneOpenCloud;                               // the way back from the world map
   std::function<void()> callbackOnOpenInstanceList;
   std::function<void()> callbackOnOpenShopList;
-  std::function<void(const Ref<Node>& head, std::int64_t heroModelId, int star, int level, bool isAwake,
-                     const std::string& skinName)>
+  std::function<void(
+      const Ref<Node>& head, std::int64_t heroModelId, int star, int level, bool isAwake, const std::string& skinName)>
       callbackUpdateHeroHead;
 
   // ---- The developers' menu ----

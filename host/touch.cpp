@@ -111,8 +111,9 @@ bool OfferTo(const Ref<WindowBase>& window) {
     if (!node->IsStopped()) Listens(node);
   }
   if (isTaken) return true;
-  const auto takes = Guarded("touch in window " + std::to_string(window->GetWindowId()),
-                             [&] { return window->OnTouchBegan(finger.touch); });
+  const auto takes = Guarded("touch in window " + std::to_string(window->GetWindowId()), [&] {
+    return window->OnTouchBegan(finger.touch);
+  });
   if (takes.value_or(false)) finger.taker = window;
   return takes.value_or(false) || finger.isOnList;
 }
@@ -154,8 +155,9 @@ bool LiftFinger() {
   if (!finger.isDown) return false;
   const Finger touch = std::exchange(finger, Finger{.touch = finger.touch});
   const Point& at = touch.touch.location;
-  const bool isInside = touch.isOnButton && (at == touch.touch.startLocation ||
-                                             RectUtils::containsPoint(touch.button->GetWorldBoundingBox(), at));
+  const bool isInside =
+      touch.isOnButton &&
+      (at == touch.touch.startLocation || RectUtils::containsPoint(touch.button->GetWorldBoundingBox(), at));
   TellButton(touch, isInside ? YXButtonEventTouchUpInside : YXButtonEventTouchUpOutside);
   for (const auto& [node, window] : touch.hearers) {
     const TouchListener* listener = node->GetTouchListener();

@@ -37,6 +37,6 @@ inline void Send(int message, const std::string& bytes, int count) {
 
 template <class Push> void SendMutations(const Push& push, int count = 300) {
   constexpr std::string_view kPrefix = "Protocol";
-  push_mutations::Send(std::stoi(std::string(Push::kMessage).substr(kPrefix.size())), MessageCodec::Encode(push),
-                       count);
+  push_mutations::Send(
+      std::stoi(std::string(Push::kMessage).substr(kPrefix.size())), MessageCodec::Encode(push), count);
 }

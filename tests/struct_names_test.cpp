@@ -69,8 +69,8 @@ TEST(SourceTest, AMessageIsAskedForWithOneType) {
 
 // Code that pays by hand forgets the diamonds for a shortfall, books twice, or uses a wrong code that does nothing.
 TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
-  constexpr std::string_view kByHand[] = {"ReducePlayerResource(", "useDiamond(", "reduceGold(",
-                                          "reduceWood(",           "reduceOil(",  "reduceIron("};
+  constexpr std::string_view kByHand[] = {
+      "ReducePlayerResource(", "useDiamond(", "reduceGold(", "reduceWood(", "reduceOil(", "reduceIron("};
   for (const std::string& file : FilesIn({"game"})) {
     if (file.starts_with("game/player/resources.") || file == "game/items/price.cpp") continue;
     const std::string text = host::ReadFile(file);
@@ -82,8 +82,9 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
 
 // A layout's file, or a text's key. Keys that end with "_" are only begun there.
 static bool IsAssetName(std::string_view text) {
-  const bool isWord = std::ranges::all_of(
-      text, [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '/' || c == '.'; });
+  const bool isWord = std::ranges::all_of(text, [](char c) {
+    return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '/' || c == '.';
+  });
   return isWord && ((text.starts_with("loc_") && !text.ends_with('_')) ||
                     (text.ends_with(".ani") && !text.starts_with('_') && !text.starts_with('.')));
 }
@@ -117,8 +118,8 @@ TEST(SourceTest, OwnNamesAreListed) {
 
 // A column that no table has reads as 0 or "", and nothing else would report that.
 TEST(SourceTest, ColumnsStandInATable) {
-  constexpr std::string_view kReads[] = {"intValue(", "int32Value(", "doubleValue(", "strValue(",
-                                         "Parsed(",   "rowsInt(",    "rowsStr("};
+  constexpr std::string_view kReads[] = {
+      "intValue(", "int32Value(", "doubleValue(", "strValue(", "Parsed(", "rowsInt(", "rowsStr("};
   // What the sample world's tables do without.
   std::set<std::string, std::less<>> columns = {"animation", "dps", "duration", "file", "outfit", "top_point_y"};
   for (const std::string& file : FilesIn({"data"})) {

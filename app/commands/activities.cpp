@@ -32,14 +32,16 @@ std::string PrintActivities() {
 std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId) {
   if (activity.growth) return kGrowthFundRecharge;
   if (activity.monthCard && !GetMonthCard(activity.activityId, goodsId)) return 0;  // the other store sells it
-  const char* table = activity.monthCard        ? "ct_recharge_card"
-                      : activity.diamondMall    ? "ct_recharge_mall"
-                      : activity.superGift      ? "ct_recharge_super"
-                      : activity.optionalGift   ? "ct_recharge_optional"
-                      : activity.doubleSurprise ? "ct_activity_recharge_task"
-                      : activity.zeroBuy        ? "ct_activity_zero"
-                      : activity.firstRecharge  ? "ct_recharge_first"
-                                                : nullptr;
+  const char* table =
+      activity.monthCard        ? "ct_recharge_card"
+      : activity.diamondMall    ? "ct_recharge_mall"
+      : activity.superGift      ? "ct_recharge_super"
+      : activity.optionalGift   ? "ct_recharge_optional"
+      : activity.doubleSurprise ? "ct_activity_recharge_task"
+      : activity.zeroBuy        ? "ct_activity_zero"
+      : activity.firstRecharge
+          ? "ct_recharge_first"
+          : nullptr;
   const Ref<ConfigRow> row = table ? TD.getTable(table).row(goodsId) : Ref<ConfigRow>();
   return row ? row->intValue("recharge_id") : 0;
 }

@@ -43,10 +43,11 @@ Rewards List(const ConfigRows& rows, const char* column, double reached,
   Rewards rewards;
   for (const auto& row : rows) {
     const double needed = row->doubleValue(column);
-    rewards.push_back({.cfg = row,
-                       .state = GetReachedState(reached >= needed, isTaken(actId, row->intValue("id"))),
-                       .progress = reached,
-                       .progressMax = reached == kNotBought ? 0 : needed});
+    rewards.push_back(
+        {.cfg = row,
+         .state = GetReachedState(reached >= needed, isTaken(actId, row->intValue("id"))),
+         .progress = reached,
+         .progressMax = reached == kNotBought ? 0 : needed});
   }
   return rewards;
 }
@@ -66,8 +67,9 @@ Rewards Measure(Rewards rewards, const std::vector<std::pair<const char*, double
 
 Rewards ListAllianceTargets(std::int64_t actId) {
   const AllianceTreasureRecord& treasure = GetDetails(actId, &ActivityRecord::allianceTreasure);
-  Rewards rewards = Measure(GetAllianceRewardCfg(actId, 1), {{"recharge_score", treasure.allianceProgress},
-                                                             {"self_recharge_score", treasure.mineProgress}});
+  Rewards rewards =
+      Measure(GetAllianceRewardCfg(actId, 1),
+              {{"recharge_score", treasure.allianceProgress}, {"self_recharge_score", treasure.mineProgress}});
   for (const auto& own : Measure(GetAllianceRewardCfg(actId, 2), {{"recharge_score", treasure.mineProgress}})) {
     rewards.push_back(own);
   }
@@ -202,12 +204,14 @@ std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
   constexpr const char* kGoodsStates[] = {"", "to trade for", "too expensive, or none left", ""};
   constexpr const char* kCardStates[] = {"", "to claim today", "not bought", "claimed today"};
-  const char* const kFirstStates[] = {"", "to claim", reward.progress > 0 ? "the rest comes tomorrow" : "not bought",
-                                      "claimed"};
-  const auto& states = page.activityType == ActivityType::convertShop ? kGoodsStates
-                       : page.activityType == ActivityType::monthCard ? kCardStates
-                       : page.activityType == ActivityType::firstpay  ? kFirstStates
-                                                                      : kStates;
+  const char* const kFirstStates[] = {
+      "", "to claim", reward.progress > 0 ? "the rest comes tomorrow" : "not bought", "claimed"};
+  const auto& states =
+      page.activityType == ActivityType::convertShop ? kGoodsStates
+      : page.activityType == ActivityType::monthCard ? kCardStates
+      : page.activityType == ActivityType::firstpay
+          ? kFirstStates
+          : kStates;
   const bool isOnTheWay = reward.state == ClaimState::Unreached && reward.progressMax > 0;
   return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) + ": " +
          states[static_cast<int>(reward.state)] +
@@ -295,10 +299,12 @@ std::string PrintBookings(const ResourceWarRecord& war) {
   const auto& bookings = war.appoints;
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
   constexpr const char* kOn = R"(  The war is on: "place" lists the outpost, "place rally NUMBER" attacks it. It ends)";
-  const std::string stage = war.state == "FIGHTING"     ? kOn + at(war.timing.EndSecond())
-                            : war.state == "FINISHED"   ? "  The war is over; \"order 5301 book\" books the next one\n"
-                            : war.timing.startTime == 0 ? "  The war hasn't been called yet\n"
-                                                        : "  The war begins" + at(war.timing.startTime / 1'000);
+  const std::string stage =
+      war.state == "FIGHTING"   ? kOn + at(war.timing.EndSecond())
+      : war.state == "FINISHED" ? "  The war is over; \"order 5301 book\" books the next one\n"
+      : war.timing.startTime == 0
+          ? "  The war hasn't been called yet\n"
+          : "  The war begins" + at(war.timing.startTime / 1'000);
   return stage + "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
          " of " + ToText(bookings.size()) + " members take part, " +
          (own != bookings.end() && own->second ? "you among them\n" : "but not you yet: \"order 5301 book\"\n") +
@@ -374,8 +380,9 @@ void Claim(std::int64_t actId, std::int64_t number) {
   const Page* page = FindPage(GetKind(actId));
   if (page) {
     const auto rewards = page->list(actId);
-    const auto reward = std::ranges::find(
-        rewards, number, [&](const ActivityRewardRow& row) { return GetNumber(page->activityType, *row.cfg); });
+    const auto reward = std::ranges::find(rewards, number, [&](const ActivityRewardRow& row) {
+      return GetNumber(page->activityType, *row.cfg);
+    });
     if (reward == rewards.end()) throw Refusal("there is no " + ToText(number) + " there");
     if (reward->state != ClaimState::Claimable) throw Refusal(Describe(*page, *reward));
   }

@@ -51,48 +51,54 @@ void RollDice() {
 void ChooseHero(int window) {
   const Ref<ActivityRecord> activity = FetchActivity(kDailyHero);
   DailyHeroChoiceParam param{.actId = kDailyHero, .callBack = [] { Say("The hero of the day has changed"); }};
-  const auto chosen = activity->dailyOptionHero
-                          ? TD.getTable("ct_activity_daily_sp_buy_unlock").row(activity->dailyOptionHero->selectId)
-                          : Ref<ConfigRow>();
+  const auto chosen =
+      activity->dailyOptionHero
+          ? TD.getTable("ct_activity_daily_sp_buy_unlock").row(activity->dailyOptionHero->selectId)
+          : Ref<ConfigRow>();
   if (chosen) param.heroModelId = chosen->intValue("hero_id");
   OpenWindow(window, std::move(param));
 }
 
 void ChooseRewards(int window) {
-  OpenWindow(window, RewardChoiceParam{.rewardList = {{.rewardId = 11, .rewardCount = 50},
-                                                      {.rewardId = 110120001, .rewardCount = 3},
-                                                      {.rewardId = 150130001, .rewardCount = 1},
-                                                      {.optional = "hero", .heroModelId = 3006, .star = 3},
-                                                      {.optional = "hero", .heroModelId = 4001, .star = 4},
-                                                      {.rewardId = 1, .rewardCount = 10'000}},
-                                       .callBack =
-                                           [](const std::vector<int>& choice, const std::function<void()>& close) {
-                                             Say("You have chosen " + ToText(choice.size()));
-                                             close();
-                                           },
-                                       .maxNum = 2});
+  OpenWindow(
+      window,
+      RewardChoiceParam{
+          .rewardList = {{.rewardId = 11, .rewardCount = 50},
+                         {.rewardId = 110120001, .rewardCount = 3},
+                         {.rewardId = 150130001, .rewardCount = 1},
+                         {.optional = "hero", .heroModelId = 3006, .star = 3},
+                         {.optional = "hero", .heroModelId = 4001, .star = 4},
+                         {.rewardId = 1, .rewardCount = 10'000}},
+          .callBack =
+              [](const std::vector<int>& choice, const std::function<void()>& close) {
+                Say("You have chosen " + ToText(choice.size()));
+                close();
+              },
+          .maxNum = 2});
 }
 
 void Recruit(int times) {
   const auto award = MakeRef<Award>();
   for (int i = 0; i < times; ++i) award->items.push_back({i % 3 == 0 ? 150130001 : 110120001, i + 1});
-  OpenWindow(RecruitRewardParam{.rewardList = award,
-                                .btnBack1 = [] { Recruit(1); },
-                                .btnBack2 = [] { Recruit(10); },
-                                .btnLabel1 = "Once",
-                                .btnLabel2 = "Ten times",
-                                .skin1 = "yellow_kc1",
-                                .skin2 = "yellow_kc1"});
+  OpenWindow(RecruitRewardParam{
+      .rewardList = award,
+      .btnBack1 = [] { Recruit(1); },
+      .btnBack2 = [] { Recruit(10); },
+      .btnLabel1 = "Once",
+      .btnLabel2 = "Ten times",
+      .skin1 = "yellow_kc1",
+      .skin2 = "yellow_kc1"});
 }
 
 void ShowBossRank() {
   RequestActivityRank({.actId = SampleActivity::kBossChallenge}, [](const RankReply& reply) {
-    OpenWindow(BossRankParam{.actId = SampleActivity::kBossChallenge,
-                             .rank = reply.rank,
-                             .ownRank = reply.self,
-                             .isOpenSecond = true,
-                             .rankTypeSkin = "condition_integral",
-                             .isShowBaseLine = true});
+    OpenWindow(BossRankParam{
+        .actId = SampleActivity::kBossChallenge,
+        .rank = reply.rank,
+        .ownRank = reply.self,
+        .isOpenSecond = true,
+        .rankTypeSkin = "condition_integral",
+        .isShowBaseLine = true});
   });
 }
 

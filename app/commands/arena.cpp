@@ -39,9 +39,9 @@ std::string RunArena(const CommandLine& line) {
     return {};
   }
   const HeroArenaSelf& self = gHeroArenaData.selfInfo;
-  std::string text = (self.selfRank > 0 ? "rank " + ToText(self.selfRank) : "not ranked yet") + ", score " +
-                     ToText(self.score) + ", " +
-                     CountThings(gHeroArenaData.challengeFree, "free challenge", "free challenges") + "\n";
+  std::string text =
+      (self.selfRank > 0 ? "rank " + ToText(self.selfRank) : "not ranked yet") + ", score " + ToText(self.score) +
+      ", " + CountThings(gHeroArenaData.challengeFree, "free challenge", "free challenges") + "\n";
   for (std::size_t i = 0; i < gHeroArenaData.rivalInfo.size(); ++i) {
     const auto& player = gHeroArenaData.rivalInfo[i]->player;
     const PlayerSimpleRecord rival = player ? *player : PlayerSimpleRecord{.name = "nobody"};

@@ -15,10 +15,11 @@
 namespace {
 
 std::string PrintBattle(const BattleWorld& world) {
-  std::string text = fmt::format("tick {}, {} left{}\n", world.elapsed(), world.elapsed_battle_phase(),
-                                 world.IsOver()     ? ", over"
-                                 : world.IsPaused() ? ", paused"
-                                                    : "");
+  std::string text = fmt::format(
+      "tick {}, {} left{}\n", world.elapsed(), world.elapsed_battle_phase(),
+      world.IsOver()     ? ", over"
+      : world.IsPaused() ? ", paused"
+                         : "");
   for (BattleEntity entity = 1; entity <= world.CountEntities(); ++entity) text += world.DescribeEntity(entity) + "\n";
   return text + (world.IsOver() || world.IsPaused() ? "" : "It is fought by itself: \"wait 30\" lets it go on.\n");
 }
@@ -76,9 +77,8 @@ std::string FightAnyhow(Dice& dice) {
   if (dice.OneIn(4)) return std::string("battle ") + dice.Pick({"", "win", "lose"});
   const char* event =
       dice.Pick({"on_hp_changed", "on_dead", "on_energy_full", "on_use_primary_skill", "show_progress"});
-  return std::string("battle ") + event + " " + std::to_string(1 + dice.Roll(12)) +
-         " cur_hp=" + dice.Pick({"0", "50"}) + " max_hp=" + dice.Pick({"0", "100"}) +
-         " cast_time=" + dice.Pick({"0", "3000"});
+  return std::string("battle ") + event + " " + std::to_string(1 + dice.Roll(12)) + " cur_hp=" +
+         dice.Pick({"0", "50"}) + " max_hp=" + dice.Pick({"0", "100"}) + " cast_time=" + dice.Pick({"0", "3000"});
 }
 
 const RegisterCommand kAttack({

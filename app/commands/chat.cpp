@@ -18,9 +18,10 @@ std::string Describe(const ChatMessageRecord& message) {
   if (message.text) return sender + ": " + host::PlainText(GetChatText(message));
   if (message.equip) return sender + ": " + host::PlainText(GetChatEquipName(*message.equip));
   if (message.rally) return sender + ": " + message.rally->msg;
-  constexpr std::pair<const char*, const char*> kShared[] = {{"mapUnit", "loc_chat_simple_share"},
-                                                             {"mapRally", "loc_chat_simple_rally"},
-                                                             {"friendWar", "loc_chat_simple_war"}};
+  constexpr std::pair<const char*, const char*> kShared[] = {
+      {"mapUnit", "loc_chat_simple_share"},
+      {"mapRally", "loc_chat_simple_rally"},
+      {"friendWar", "loc_chat_simple_war"}};
   const auto shared = std::ranges::find_if(kShared, [&](const auto& kind) { return message.content == kind.first; });
   return sender + " " + (shared == std::end(kShared) ? "(" + message.content + ")" : tr(shared->second));
 }

@@ -162,8 +162,8 @@ std::string Train(const CommandLine& line, const TRBBuilding& building) {
   if (!row || row->doubleValue("population") <= 0) throw Refusal("no troops are trained there: " + NameOf(model));
   if (count.value_or(1) < 1) throw Refusal("train at least one");
   const std::int64_t present = building.armyModelId == group ? building.armyCount.value_or(0) : 0;
-  const std::int64_t most = std::min(GetBarrackRoom(building, group, "train_population"),
-                                     GetBarrackRoom(building, group, "max_population") - present);
+  const std::int64_t most = std::min(
+      GetBarrackRoom(building, group, "train_population"), GetBarrackRoom(building, group, "max_population") - present);
   if (count.value_or(1) > most) throw Refusal("there is room to train " + ToText(std::max<std::int64_t>(most, 0)));
   if (!count && building.armyCount.value_or(0) == present) count = static_cast<int>(most);
   const TRBBuilding before = building;

@@ -61,10 +61,11 @@ std::string ShowLeaders() {
     if (IsHasCorps()) alliances.push_back(gCorpsData.corpsInfo);
     for (const auto& alliance : alliances) {
       const int rank = static_cast<int>(param.rankList.size()) + 1;
-      param.rankList.push_back({.rank = rank,
-                                .score = 12'000 / rank,
-                                .token = rank <= 3 ? std::optional<std::int64_t>(40 - rank * 10) : std::nullopt,
-                                .alliance = *GetSimpleAlliance(*alliance)});
+      param.rankList.push_back(
+          {.rank = rank,
+           .score = 12'000 / rank,
+           .token = rank <= 3 ? std::optional<std::int64_t>(40 - rank * 10) : std::nullopt,
+           .alliance = *GetSimpleAlliance(*alliance)});
     }
     OpenWindow(param);
   });

@@ -37,8 +37,8 @@ std::string PrintEliteArmies() {
     if (id == gEliteArmyData.eliteGarrison.defEliteId) text += ", defends";
     text += "\n";
   }
-  constexpr const char* kOffers[] = {"", ", can be researched (see: open 520)", ", can be composed",
-                                     ", can be upgraded", ", a better one fits"};
+  constexpr const char* kOffers[] = {
+      "", ", can be researched (see: open 520)", ", can be composed", ", can be upgraded", ", a better one fits"};
   const bool areOpen = IsFuncOpen(FUNC_UNLOCK_TYPE::eliteComponent);
   for (int pos = 1; pos <= kEliteComponents; ++pos) {
     const auto component = GetEliteArmyComponentDataByIdx(pos);
@@ -63,12 +63,13 @@ struct Action {
   bool isForArmy;  // otherwise for a component
   void (*run)(int which);
 };
-constexpr Action kActions[] = {{"upgrade", true, Upgrade},
-                               {"attack", true, [](int army) { RequestEliteArmyGarrison(0, 0, army); }},
-                               {"defend", true, [](int army) { RequestEliteArmyGarrison(0, 1, army); }},
-                               {"fit", false, [](int part) { RequestEliteComponentWear(part); }},
-                               {"raise", false, [](int part) { RequestEliteComponentUpgrade(part); }},
-                               {"compose", false, [](int part) { RequestEliteComponentCompose(part); }}};
+constexpr Action kActions[] = {
+    {"upgrade", true, Upgrade},
+    {"attack", true, [](int army) { RequestEliteArmyGarrison(0, 0, army); }},
+    {"defend", true, [](int army) { RequestEliteArmyGarrison(0, 1, army); }},
+    {"fit", false, [](int part) { RequestEliteComponentWear(part); }},
+    {"raise", false, [](int part) { RequestEliteComponentUpgrade(part); }},
+    {"compose", false, [](int part) { RequestEliteComponentCompose(part); }}};
 
 std::string RunElite(const CommandLine& line) {
   if (line.words.size() < 2) return PrintEliteArmies();

@@ -24,10 +24,10 @@ std::string PrintTrials() {
   for (const auto& [type, pass] : gExpeditionData.passData) {
     const std::string closed = DescribeClosed(type);
     const auto row = TD.getTable("ct_expedition").row(type);
-    text += ToText(type) + "  " + (row ? tr(row->strValue("name")) : "?") +
-            (closed.empty() ? "" : " (" + closed + ")") + ", " +
-            CountThings(GetExpeditiontStarNumByType(type), "star", "stars") + ", " +
-            CountThings(pass->sweep, "sweep", "sweeps") + "\n ";
+    text +=
+        ToText(type) + "  " + (row ? tr(row->strValue("name")) : "?") + (closed.empty() ? "" : " (" + closed + ")") +
+        ", " + CountThings(GetExpeditiontStarNumByType(type), "star", "stars") + ", " +
+        CountThings(pass->sweep, "sweep", "sweeps") + "\n ";
     for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
       const std::int64_t id = level->intValue("id");
       text += " " + std::to_string(id) + std::string(std::clamp(GetExpeditiontLevelStarNum(type, id), 0, 3), '*');

@@ -185,16 +185,16 @@ void Learn(const HeroRecord& hero) {
 void ChooseCards(const HeroRecord& hero) {
   constexpr int kFirstItemStar = 4;
   const std::int64_t item = GetHeroStarItem(kFirstItemStar).value_or(0);
-  OpenWindow(
-      MaterialCardPickerParam{.heroId = hero.heroId,
-                              .modelId = hero.modelId,
-                              .cardInfo = {"other", 1, 2},
-                              .selectItemId = item,
-                              .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
-                                if (itemCount + std::ssize(cards) == 2) {
-                                  RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
-                                }
-                              }});
+  OpenWindow(MaterialCardPickerParam{
+      .heroId = hero.heroId,
+      .modelId = hero.modelId,
+      .cardInfo = {"other", 1, 2},
+      .selectItemId = item,
+      .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
+        if (itemCount + std::ssize(cards) == 2) {
+          RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
+        }
+      }});
   LetGameAnswer();
 }
 
@@ -214,9 +214,9 @@ struct Action {
   const char* name;
   void (*run)(const HeroRecord& hero);
 };
-constexpr Action kActions[] = {{"level", RaiseLevel}, {"star", RaiseStar},   {"stage", RaiseStage},
-                               {"learn", Learn},      {"lock", Lock},        {"weapon", RaiseWeapon},
-                               {"reset", Reset},      {"cards", ChooseCards}};
+constexpr Action kActions[] = {
+    {"level", RaiseLevel}, {"star", RaiseStar},     {"stage", RaiseStage}, {"learn", Learn},
+    {"lock", Lock},        {"weapon", RaiseWeapon}, {"reset", Reset},      {"cards", ChooseCards}};
 
 // The hero's window. Its arrows lead through the player's heroes, and then the models that he doesn't have.
 std::string Show(int id) {

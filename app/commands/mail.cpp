@@ -43,8 +43,9 @@ std::pair<int, Ref<MailRecord>> FindMail(std::int64_t id) {
 std::string Read(int type, const MailRecord& mail) {
   if (const std::string content = GetMailContent(mail); !content.empty()) return content + "\n";
   const auto getAge = [](const MailRecord& each) { return std::pair(each.createTime, each.mailId); };
-  const auto row = 1 + std::ranges::count_if(gMailData.mailDataCache.at(type),
-                                             [&](const auto& each) { return getAge(*each) > getAge(mail); });
+  const auto row = 1 + std::ranges::count_if(gMailData.mailDataCache.at(type), [&](const auto& each) {
+                     return getAge(*each) > getAge(mail);
+                   });
   return "see its window: open mail mailType=" + ToText(type) + " curSelectMailIndex=" + ToText(row) + "\n";
 }
 

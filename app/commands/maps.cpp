@@ -112,8 +112,9 @@ bool IsOffered(const SLGUnitData& unit, std::string_view order) {
   const auto relate = [](std::int64_t player) { return GetTargetState(GetSLGPlayerById(player)); };
   if (unit.city) {
     const int owner = relate(unit.city->pid);
-    return order == SLGAtkType::reinforce ? owner == SLGRelation::ally
-                                          : owner == SLGRelation::stranger && order != SLGAtkType::gather;
+    return order == SLGAtkType::reinforce
+               ? owner == SLGRelation::ally
+               : owner == SLGRelation::stranger && order != SLGAtkType::gather;
   }
   if (IsCapitalBuilding(unit) && !IsSampleStrongholdOpen(unit)) return false;
   if (unit.alliFront && !IsSampleOutpostFought()) return false;
@@ -129,8 +130,8 @@ bool IsOffered(const SLGUnitData& unit, std::string_view order) {
 }
 
 std::string RunPlace(const CommandLine& line) {
-  constexpr std::string_view kOrders[] = {SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce,
-                                          SLGAtkType::gather};
+  constexpr std::string_view kOrders[] = {
+      SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce, SLGAtkType::gather};
   RequireFunction(FUNC_UNLOCK_TYPE::SLGMap);
   if (line.words.size() < 2) return ListPlaces();
   const auto unit = FindPlace(line.Whole(2, "which place?"));
@@ -172,9 +173,10 @@ const RegisterCommand kPlace({
 
 // The windows of the alliance's resource war.
 std::string RunResourceWar(const CommandLine& line) {
-  constexpr std::pair<std::string_view, int> kWindows[] = {{"rewards", kResourceWarRewardWindow},
-                                                           {"members", kResourceWarMembersWindow},
-                                                           {"start", kResourceWarStartWindow}};
+  constexpr std::pair<std::string_view, int> kWindows[] = {
+      {"rewards", kResourceWarRewardWindow},
+      {"members", kResourceWarMembersWindow},
+      {"start", kResourceWarStartWindow}};
   const std::string what = line.Word(1, "rewards, members or start?");
   const auto window = std::ranges::find(kWindows, std::string_view(what), &std::pair<std::string_view, int>::first);
   if (window == std::end(kWindows)) throw Refusal("rewards, members or start?");

@@ -17,10 +17,10 @@ std::string PrintPlayer(const CommandLine&) {
   using namespace RESOURCE_CODE;
   const PlayerInfoRecord& info = gPlayerData.playerInfo;
   const auto [experience, needed] = GetSampleExperience();
-  std::string text = info.name + ", level " + ToText(DataPlayer.GetPlayerLevel()) + " (" + ToText(experience) + " of " +
-                     ToText(needed) + " experience), nation " + GetNationName(DataPlayer.GetNationType()) + ", power " +
-                     ToText(gPlayerData.power.value_or(0)) + ", headquarters level " +
-                     ToText(DataBuilding.GetPlayerHQLevel()) + "\n";
+  std::string text =
+      info.name + ", level " + ToText(DataPlayer.GetPlayerLevel()) + " (" + ToText(experience) + " of " +
+      ToText(needed) + " experience), nation " + GetNationName(DataPlayer.GetNationType()) + ", power " +
+      ToText(gPlayerData.power.value_or(0)) + ", headquarters level " + ToText(DataBuilding.GetPlayerHQLevel()) + "\n";
   for (const int code : {GOLD, WOOD, OIL, IRON, LISTED_DIAMOND}) {
     const int own = code == LISTED_DIAMOND ? DIAMOND : code;  // the player's own have another code
     text += Local::GetResourceTypeName(code) + " " + GlobleFunc.FormatThousand(GetPlayerResource(own));

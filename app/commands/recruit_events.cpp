@@ -91,14 +91,15 @@ void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
     RequestActivitySSProgressReward({{.activityId = id, .id = number}}, [=](const auto&) { RequestActivityById(id); });
   } else if (what == "draw") {
     const int draw = number > 1 ? 1 : 0;
-    RequestActivitySSRecruit({.activityId = id, .recruitType = draw},
-                             [=, price = GetDrawPrice(id, isSS, draw)](const ActivityAwardReply& reply) {
-                               if (reply.award) {
-                                 Pay(price);
-                                 ShowReward(reply.award);
-                               }
-                               RequestActivityById(id);
-                             });
+    RequestActivitySSRecruit(
+        {.activityId = id, .recruitType = draw},
+        [=, price = GetDrawPrice(id, isSS, draw)](const ActivityAwardReply& reply) {
+          if (reply.award) {
+            Pay(price);
+            ShowReward(reply.award);
+          }
+          RequestActivityById(id);
+        });
   } else {
     throw Refusal("\"" + what + "\" isn't something you can do there");
   }

@@ -52,18 +52,18 @@ const RegisterCommand kHealTroop({
 std::string ChooseHeroes(const CommandLine& line) {
   const int count = line.words.size() > 1 ? line.Whole(1, "how many?") : 1;
   if (count < 1) throw Refusal("choose at least one");
-  OpenWindow(SLGHeroPickParam{.callback =
-                                  [](const std::vector<std::int64_t>& heroIds) {
-                                    std::string names;
-                                    for (const std::int64_t id : heroIds) {
-                                      const auto hero = GetHeroDataByHeroId(id);
-                                      if (hero)
-                                        names += (names.empty() ? "" : ", ") + Local::GetCommanderName(hero->modelId);
-                                    }
-                                    GlobleFunc.ShowNormalMessageOnMessageLayer("Chosen: " + names);
-                                  },
-                              .isMainHero = count == 1,
-                              .selectHeroNum = count});
+  OpenWindow(SLGHeroPickParam{
+      .callback =
+          [](const std::vector<std::int64_t>& heroIds) {
+            std::string names;
+            for (const std::int64_t id : heroIds) {
+              const auto hero = GetHeroDataByHeroId(id);
+              if (hero) names += (names.empty() ? "" : ", ") + Local::GetCommanderName(hero->modelId);
+            }
+            GlobleFunc.ShowNormalMessageOnMessageLayer("Chosen: " + names);
+          },
+      .isMainHero = count == 1,
+      .selectHeroNum = count});
   LetGameAnswer();
   return {};
 }

@@ -17,8 +17,8 @@
 namespace {
 
 enum Stage { kSignUp, kMatching, kBattle, kSettlement };
-constexpr const char* kStages[] = {"The alliances sign up", "Opponents are being found", "The battle is on",
-                                   "The battle is over"};
+constexpr const char* kStages[] = {
+    "The alliances sign up", "Opponents are being found", "The battle is on", "The battle is over"};
 constexpr const char* kScrumStages[] = {"APPLYING", "MATCHING", "FIGHTING", "FINISHED"};
 
 struct War {
@@ -47,13 +47,15 @@ std::string DescribeWarPage(const ActivityRecord& activity) {
   if (!IsWar(activity)) return {};
   const War war = Look(activity);
   const std::int64_t left = war.timing.EndSecond() - ServerSeconds();
-  const char* part = !IsHasCorps()                              ? "  You have no alliance.\n"
-                     : war.stage >= kBattle && !war.isCombatant ? "  You don't fight in this round.\n"
-                     : war.isApplied                            ? "  Your alliance has signed up.\n"
-                                                                : "  Your alliance hasn't signed up.\n";
-  const char* way = !CanFight(war)      ? ""
-                    : activity.tableWar ? "  \"scene table war\" leads there\n"
-                                        : "  \"scene scrum war\" leads there\n";
+  const char* part =
+      !IsHasCorps()                              ? "  You have no alliance.\n"
+      : war.stage >= kBattle && !war.isCombatant ? "  You don't fight in this round.\n"
+      : war.isApplied                            ? "  Your alliance has signed up.\n"
+                                                 : "  Your alliance hasn't signed up.\n";
+  const char* way =
+      !CanFight(war)      ? ""
+      : activity.tableWar ? "  \"scene table war\" leads there\n"
+                          : "  \"scene scrum war\" leads there\n";
   return std::string("  ") + kStages[war.stage] + "; " + Local::FormatRestTime(left) + " left\n" + part + way;
 }
 

@@ -54,13 +54,13 @@ void PlanShops() {
   Plan(1901, -11, kEndless).diamondMall = Details<DiamondMallRecord>({});
   Plan(2301, -11, kEndless).firstRecharge = Details<FirstRechargeRecord>({});
   Plan(2401, -11, kEndless).growth = Details<GrowthRecord>({});
-  Plan(3201, -11, kEndless).monthCard =
-      Details<MonthCardRecord>({{{.cardId = 1, .isShow = true, .expireTime = now + kTwoWeeks * 1000},
-                                 {.cardId = 2, .isShow = true, .expireTime = now - 1000},
-                                 {.cardId = 3, .isShow = true},
-                                 {.cardId = 4, .isShow = true},
-                                 {.cardId = 5, .isShow = true},
-                                 {.cardId = 11, .isShow = true}}});
+  Plan(3201, -11, kEndless).monthCard = Details<MonthCardRecord>(
+      {{{.cardId = 1, .isShow = true, .expireTime = now + kTwoWeeks * 1000},
+        {.cardId = 2, .isShow = true, .expireTime = now - 1000},
+        {.cardId = 3, .isShow = true},
+        {.cardId = 4, .isShow = true},
+        {.cardId = 5, .isShow = true},
+        {.cardId = 11, .isShow = true}}});
   Plan(4601, -11, kEndless).vip = Details<VipRecord>({.level = 3});
   Plan(3501, -2, 7).superGift = Details<SuperGiftRecord>({.detail = {{.id = 1}, {.id = 2}, {.id = 3}, {.id = 4}}});
   Plan(2901, -2, 7).limitGift = Details<LimitGiftRecord>({});
@@ -97,14 +97,15 @@ void PlanRewards() {
   Plan(1101, -11, kEndless).community = Details<CommunityRecord>({});
   Plan(3101, -2, 7).rich = Details<ScoreRecord>({});
   Plan(3601, 2, 7).limitRecruit = Details<ProgressRecord>({});
-  Plan(4101, -2, 7).ssGift =
-      Details<SSGiftRecord>({.login = {3, {1}},
-                             .task = {{}, 70},
-                             .recruit = Details<SRecruitRecord>({.round = 1, .progress = 9, .isFree = true})});
-  Plan(4201, -2, 7).sssGift = Details<SSSGiftRecord>({.recruit = Details<SRecruitRecord>({.round = 1}),
-                                                      .taskHeroModelId = 5001,
-                                                      .task = {{}, 30},
-                                                      .shopInfo = {ShopType::RecruitShop}});
+  Plan(4101, -2, 7).ssGift = Details<SSGiftRecord>(
+      {.login = {3, {1}},
+       .task = {{}, 70},
+       .recruit = Details<SRecruitRecord>({.round = 1, .progress = 9, .isFree = true})});
+  Plan(4201, -2, 7).sssGift = Details<SSSGiftRecord>(
+      {.recruit = Details<SRecruitRecord>({.round = 1}),
+       .taskHeroModelId = 5001,
+       .task = {{}, 30},
+       .shopInfo = {ShopType::RecruitShop}});
   Plan(5201, -2, 7).wishPool = Details<WishPoolRecord>({.diamond = 20});
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }

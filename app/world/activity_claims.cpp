@@ -179,8 +179,10 @@ std::vector<RewardEntry> Trade(const ActivityShopBuyRequest& request) {
   const std::int64_t limit = row->intValue("limit");
   if (limit != -1 && request.count > limit - times) return {};
   const std::int64_t cost = row->intValue("cost"), price = row->intValue("origin_price") * request.count;
-  const bool isPaid = row->intValue("cost_type") == kItem ? TakeSampleItems({{cost, price}})
-                                                          : TakeSampleResource(cost, static_cast<double>(price));
+  const bool isPaid =
+      row->intValue("cost_type") == kItem
+          ? TakeSampleItems({{cost, price}})
+          : TakeSampleResource(cost, static_cast<double>(price));
   if (!isPaid) return {};
   times += request.count;
   std::vector<RewardEntry> rewards = GetRewardListByCfg(row);

@@ -125,8 +125,8 @@ void TellState() {
 }
 
 void RewardPlace(int rankType, const char* ranking, std::int64_t place) {
-  MailSamplePlace("loc_commander_battle", ranking, place,
-                  TD.getTable("ct_wrestle_rank_reward").rowsInt("rank_type", rankType));
+  MailSamplePlace(
+      "loc_commander_battle", ranking, place, TD.getTable("ct_wrestle_rank_reward").rowsInt("rank_type", rankType));
 }
 
 // The others gain some points each day, too.
@@ -243,13 +243,14 @@ const SampleWorldPart kArena([] {
   server.On<HeroArenaRivalsRequest>([](const HeroArenaRivalsRequest&) { return OfferRivals(); });
   server.On<HeroArenaLastRankRequest>([](const HeroArenaLastRankRequest&) { return arena.last; });
   server.On<HeroArenaBuyRequest>([](const HeroArenaBuyRequest& request) { Buy(request.count); });
-  server.On<HeroArenaScoreRewardRequest>(
-      [](const HeroArenaScoreRewardRequest& request) { return ClaimScore(request.rewardId); });
+  server.On<HeroArenaScoreRewardRequest>([](const HeroArenaScoreRewardRequest& request) {
+    return ClaimScore(request.rewardId);
+  });
   server.On<HeroArenaChallengeRequest>([](const HeroArenaChallengeRequest& request) { return Challenge(request.id); });
   server.On<HeroArenaStartRequest>([](const HeroArenaStartRequest&) {
     HeroArenaStartReply reply;
-    static_cast<BattleStartReply&>(reply) = MakeSampleHeroBattle(BattlePvpType::Arena, sampleArenaFormations.attack,
-                                                                 LineUp(arena.rival ? arena.rival->player->level : 1));
+    static_cast<BattleStartReply&>(reply) = MakeSampleHeroBattle(
+        BattlePvpType::Arena, sampleArenaFormations.attack, LineUp(arena.rival ? arena.rival->player->level : 1));
     reply.battleId = ++arena.battleId;
     return reply;
   });

@@ -69,15 +69,16 @@ std::int64_t GetHealth(const BattleHeroRecord& hero, const Ref<HeroRecord>& owne
 nlohmann::json ListHeroes(const TeamRecord& team) {
   auto attackers = nlohmann::json::array();
   for (const auto& [camp, hero] : DescribeSampleLineUp(team.hero)) {
-    attackers.push_back({{"entity_id", "hero_" + std::to_string(hero.modelId)},
-                         {"vars",
-                          {{"build_id", camp},
-                           {"model_id", hero.modelId},
-                           {"level", hero.level},
-                           {"hp", std::to_string(GetHealth(hero, FindSampleHero(hero.heroId))) + "D"},
-                           {"cast_limit", -1},
-                           {"cur_energy", 0},
-                           {"max_energy", 100}}}});
+    attackers.push_back(
+        {{"entity_id", "hero_" + std::to_string(hero.modelId)},
+         {"vars",
+          {{"build_id", camp},
+           {"model_id", hero.modelId},
+           {"level", hero.level},
+           {"hp", std::to_string(GetHealth(hero, FindSampleHero(hero.heroId))) + "D"},
+           {"cast_limit", -1},
+           {"cur_energy", 0},
+           {"max_energy", 100}}}});
   }
   return attackers;
 }
@@ -120,8 +121,9 @@ void Conquer(Award& award) {
   if (taken == levels.end() || std::exchange(taken->isOccupied, true)) return;
   std::vector<ItemCount> rewards;
   AddPromised("ct_worldmap_point", taken->ctCloudId, rewards);
-  const bool hasArea = std::ranges::all_of(
-      levels, [&](const WorldMapLevel& level) { return level.isOccupied || level.areaId != taken->areaId; });
+  const bool hasArea = std::ranges::all_of(levels, [&](const WorldMapLevel& level) {
+    return level.isOccupied || level.areaId != taken->areaId;
+  });
   if (hasArea) AddPromised("ct_worldmap_area", taken->areaId, rewards);
   AddSampleRewards(rewards, award);
   GiveSampleRewards(rewards);
@@ -223,18 +225,19 @@ BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, 
   const auto add = [&](bool isOwn, std::int64_t slot, const BattleHeroRecord& hero, std::int64_t health) {
     // Every other hero of the player waits for his order.
     const int castLimit = isOwn && fighters.size() % 2 == 0 ? 3 : -1;
-    fighters.push_back({{"entity_id", "hero_" + std::to_string(hero.modelId)},
-                        {"team_id", isOwn ? 1 : 2},
-                        {"side_id", isOwn ? 2 : 1},
-                        {"vars",
-                         {{"build_id", slot},
-                          {"model_id", hero.modelId},
-                          {"level", hero.level},
-                          {"hp", std::to_string(health) + "D"},
-                          {"heroType", isOwn ? "Attacker" : "Defender"},
-                          {"cast_limit", castLimit},
-                          {"cur_energy", 0},
-                          {"max_energy", kFull}}}});
+    fighters.push_back(
+        {{"entity_id", "hero_" + std::to_string(hero.modelId)},
+         {"team_id", isOwn ? 1 : 2},
+         {"side_id", isOwn ? 2 : 1},
+         {"vars",
+          {{"build_id", slot},
+           {"model_id", hero.modelId},
+           {"level", hero.level},
+           {"hp", std::to_string(health) + "D"},
+           {"heroType", isOwn ? "Attacker" : "Defender"},
+           {"cast_limit", castLimit},
+           {"cur_energy", 0},
+           {"max_energy", kFull}}}});
     return static_cast<int>(fighters.size());
   };
   const auto happen = [&](int tick, int entity, const char* event, const json& vars) {

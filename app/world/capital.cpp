@@ -123,11 +123,12 @@ std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
   for (const auto& row : TD.getTable("ct_slg_kvk_2_score").m_rows) {
     const std::int64_t id = row->intValue("id"), asked = row->intValue("para2");
     const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
-    tasks.push_back({.taskId = id,
-                     .progress = std::min<std::int64_t>(battles, asked),
-                     .state = isClaimed         ? TaskRecord::kClaimed
-                              : battles < asked ? TaskRecord::kUnfinished
-                                                : TaskRecord::kClaimable});
+    tasks.push_back(
+        {.taskId = id,
+         .progress = std::min<std::int64_t>(battles, asked),
+         .state = isClaimed         ? TaskRecord::kClaimed
+                  : battles < asked ? TaskRecord::kUnfinished
+                                    : TaskRecord::kClaimable});
   }
   return tasks;
 }

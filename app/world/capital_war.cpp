@@ -213,14 +213,14 @@ CapitalBuildListReply ListStrongholds() {
     const SLGBuilding& building = *unit.capitalBuilding;
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     const std::int64_t holder = building.occupier ? building.occupier->alliId : 0;
-    const auto stronghold = MakeRef(
-        CapitalStrongholdRecord{.unitId = unit.id,
-                                .cfgId = building.cfgId,
-                                .level = row ? row->int32Value("building_level") : 1,
-                                .isOccupied = holder != 0 && holder == own,
-                                .alliance = holder != 0 ? MakeRef<AllianceSimpleRecord>(NameSampleAlliance(holder))
-                                                        : Ref<AllianceSimpleRecord>(),
-                                .point = unit.point});
+    const auto stronghold = MakeRef(CapitalStrongholdRecord{
+        .unitId = unit.id,
+        .cfgId = building.cfgId,
+        .level = row ? row->int32Value("building_level") : 1,
+        .isOccupied = holder != 0 && holder == own,
+        .alliance =
+            holder != 0 ? MakeRef<AllianceSimpleRecord>(NameSampleAlliance(holder)) : Ref<AllianceSimpleRecord>(),
+        .point = unit.point});
     if (unit.id == marked) {
       reply.markBuilding = MakeRef<CapitalStrongholdRecord>(*stronghold);
       reply.markBuilding->markTiming =

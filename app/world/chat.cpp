@@ -36,14 +36,15 @@ class Talk {
   Ref<ChatMessageRecord> Begin(std::int64_t senderId, std::int64_t sendTime = ServerMilliseconds()) {
     const PlayerSimpleRecord sender = DescribeSamplePerson(senderId);
     const auto message = MakeRef<ChatMessageRecord>();
-    message->baseChat = {.id = ++lastId_,
-                         .senderId = senderId,
-                         .senderName = sender.name,
-                         .senderLv = sender.level,
-                         .senderNation = sender.nation,
-                         .sendTime = sendTime,
-                         .headIcon = sender.headIcon,
-                         .headFrame = sender.headFrame};
+    message->baseChat = {
+        .id = ++lastId_,
+        .senderId = senderId,
+        .senderName = sender.name,
+        .senderLv = sender.level,
+        .senderNation = sender.nation,
+        .sendTime = sendTime,
+        .headIcon = sender.headIcon,
+        .headFrame = sender.headFrame};
     return message;
   }
   Ref<ChatMessageRecord> Write(std::int64_t senderId, const std::string& text,
@@ -97,12 +98,13 @@ class Talk {
     std::vector<Ref<PrivateChatRecord>> list;
     for (const auto& [partner, unread] : unread_) {
       const auto& messages = Read(ChatType::private_, partner);
-      list.push_back(MakeRef(PrivateChatRecord{.type = "CHAT_FRIEND",
-                                               .targetId = partner,
-                                               .unread = unread,
-                                               .online = partner % 2 == 1,
-                                               .lastMsg = messages.empty() ? Ref<ChatMessageRecord>() : messages.back(),
-                                               .player = MakeRef<PlayerCardRecord>(DescribeSampleCard(partner))}));
+      list.push_back(MakeRef(PrivateChatRecord{
+          .type = "CHAT_FRIEND",
+          .targetId = partner,
+          .unread = unread,
+          .online = partner % 2 == 1,
+          .lastMsg = messages.empty() ? Ref<ChatMessageRecord>() : messages.back(),
+          .player = MakeRef<PlayerCardRecord>(DescribeSampleCard(partner))}));
     }
     return list;
   }
@@ -170,13 +172,14 @@ TranslateReply Translate(const TranslateParam& request) {
   }
   if (const auto& report = request.reportMsg) {
     const bool isArena = report->pvpType == BattlePvpType::Arena;
-    return {.reportMsg = InOwnLanguage(isArena ? FindSampleArenaComment(report->reportId)
-                                               : FindSampleSeasonComment(report->reportId))};
+    return {.reportMsg = InOwnLanguage(
+                isArena ? FindSampleArenaComment(report->reportId) : FindSampleSeasonComment(report->reportId))};
   }
   if (const auto& announced = request.alliAnnounce) {
     const auto notice = std::ranges::find(sampleCorps.notices, announced->id, &AllianceNoticeRecord::id);
-    return notice == sampleCorps.notices.end() ? TranslateReply()
-                                               : TranslateReply{.alliAnnounce = InOwnLanguage((*notice)->content)};
+    return notice == sampleCorps.notices.end()
+               ? TranslateReply()
+               : TranslateReply{.alliAnnounce = InOwnLanguage((*notice)->content)};
   }
   if (const auto& mark = request.slgMarkMsg) {
     const Ref<SLGFlag> held = FindRecord(GetSampleMarks(GetSampleCityPoint()), mark->objId);
@@ -188,8 +191,9 @@ TranslateReply Translate(const TranslateParam& request) {
 }
 
 void ServeMessages() {
-  server.On<ChatHistoryRequest>(
-      [](const ChatHistoryRequest& request) { return ChatHistoryReply{talk.Read(request.channel, request.targetId)}; });
+  server.On<ChatHistoryRequest>([](const ChatHistoryRequest& request) {
+    return ChatHistoryReply{talk.Read(request.channel, request.targetId)};
+  });
   server.On<ChatSendRequest>([](const ChatSendRequest& request) {
     talk.Say(request.channel, request.targetId, talk.Write(server.player.id.value_or(0), request.content));
     talk.Answer(request.channel, request.targetId);
@@ -203,8 +207,9 @@ void ServeMessages() {
 }
 
 void ServePlayers() {
-  server.On<PrivateChatListRequest>(
-      [](const PrivateChatListRequest&) { return PrivateChatListReply{talk.ListConversations()}; });
+  server.On<PrivateChatListRequest>([](const PrivateChatListRequest&) {
+    return PrivateChatListReply{talk.ListConversations()};
+  });
   server.On<PrivateChatOpenRequest>([](const PrivateChatOpenRequest& request) {
     if (request.close) {
       talk.Close(request.targetPid);
@@ -213,8 +218,9 @@ void ServePlayers() {
     }
     return PrivateChatOpenReply{request.targetPid % 2 == 1};
   });
-  server.On<ShieldPlayerRequest>(
-      [](const ShieldPlayerRequest& request) { talk.Block(request.targetPid, request.ban); });
+  server.On<ShieldPlayerRequest>([](const ShieldPlayerRequest& request) {
+    talk.Block(request.targetPid, request.ban);
+  });
   server.On<ShieldListRequest>([](const ShieldListRequest& request) { return talk.ListBlocked(request.detail); });
 }
 
@@ -263,10 +269,10 @@ void ServeChallenges() {
   server.On<FriendFinishRequest>([](const FriendFinishRequest& request) {
     for (const auto& message : talk.Read(ChatType::alliance, acceptedChallenge.targetId)) {
       if (message->baseChat.id != acceptedChallenge.msgId || !message->friendWar) continue;
-      message->friendWar =
-          ChatFriendWarRecord{.state = request.battleStar > 0 ? ChatFriendWarRecord::kWon : ChatFriendWarRecord::kLost,
-                              .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer()),
-                              .replayId = sampleBattle};
+      message->friendWar = ChatFriendWarRecord{
+          .state = request.battleStar > 0 ? ChatFriendWarRecord::kWon : ChatFriendWarRecord::kLost,
+          .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer()),
+          .replayId = sampleBattle};
       server.Push(ChatPush{ChatType::alliance, message, acceptedChallenge.targetId});
     }
     return FriendFinishReply{request.battleStar};

@@ -209,11 +209,12 @@ std::int64_t BuildSampleCity(std::int64_t playerId, int headquartersLevel) {
   constexpr std::int64_t kFirstId = 101;
   std::vector<TRBBuilding> city = MakeCity();
   std::erase_if(city, [](const TRBBuilding& building) { return building.modelId == kBoulder; });
-  city.push_back(TRBBuilding{.modelId = BUILDING_MODEL_ID_ELITE_ARMY,
-                             .level = 2,
-                             .state = BUILDING_STATE::kBuildingState_Normal,
-                             .x = 465,
-                             .y = 262});
+  city.push_back(TRBBuilding{
+      .modelId = BUILDING_MODEL_ID_ELITE_ARMY,
+      .level = 2,
+      .state = BUILDING_STATE::kBuildingState_Normal,
+      .x = 465,
+      .y = 262});
   std::int64_t camp = 0;
   for (TRBBuilding& building : city) {
     building.id = kFirstId + (&building - city.data());

@@ -119,8 +119,9 @@ const SampleWorldPart kCityBuildings([] {
   server.On<GarrisonRequest>(ChangeGarrisons);
 
   server.On<CityLayoutsRequest>([](const CityLayoutsRequest&) { return CityLayoutsReply{cityLayouts}; });
-  server.On<SaveCityLayoutRequest>(
-      [](const SaveCityLayoutRequest& request) { cityLayouts[request.layoutId].detail = request.detail; });
+  server.On<SaveCityLayoutRequest>([](const SaveCityLayoutRequest& request) {
+    cityLayouts[request.layoutId].detail = request.detail;
+  });
   server.On<UseCityLayoutRequest>([](const UseCityLayoutRequest& request) { UseLayout(request.layoutId); });
 });
 

@@ -50,10 +50,11 @@ Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
 void AddAlliance(std::int64_t id, const std::string& name, int size, bool examine) {
   SampleAlliance& alliance = sampleCorps.alliances[id];
   for (int i = 0; i < size; ++i) {
-    const int title = i == 0   ? CORPS_JOB_TYPE::leader
-                      : i == 1 ? CORPS_JOB_TYPE::assistant
-                      : i < 4  ? CORPS_JOB_TYPE::elite
-                               : CORPS_JOB_TYPE::member;
+    const int title =
+        i == 0   ? CORPS_JOB_TYPE::leader
+        : i == 1 ? CORPS_JOB_TYPE::assistant
+        : i < 4  ? CORPS_JOB_TYPE::elite
+                 : CORPS_JOB_TYPE::member;
     alliance.members.push_back(MakeMember(id * 100 + i, title));
   }
   const auto record = alliance.record = MakeRef<AllianceRecord>();
@@ -77,8 +78,8 @@ void Welcome() {
   if (!mail) return;
   Award award;
   AddSampleRewards(SplitItemRewards(mail->strValue("item_reward")), award);
-  SendSampleMail(MailType::system,
-                 {.templateId = kFirstAllianceMail, .awardStatus = MailAwardStatus::waiting, .award = award});
+  SendSampleMail(
+      MailType::system, {.templateId = kFirstAllianceMail, .awardStatus = MailAwardStatus::waiting, .award = award});
 }
 
 // Another alliance has its own notices, calls for help and gifts; a new one has none.
@@ -287,8 +288,9 @@ Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t
 Ref<AllianceMemberRecord> FindOwnMember() {
   const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);
   if (!own) return {};
-  const auto member = std::ranges::find_if(
-      own->members, [](const auto& entry) { return entry->memberId == server.player.id.value_or(0); });
+  const auto member = std::ranges::find_if(own->members, [](const auto& entry) {
+    return entry->memberId == server.player.id.value_or(0);
+  });
   return member == own->members.end() ? Ref<AllianceMemberRecord>() : *member;
 }
 

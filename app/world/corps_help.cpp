@@ -26,17 +26,18 @@ bool IsPlayers(const Ref<AllianceHelpRecord>& help) { return help->sender.sender
 Ref<AllianceHelpRecord> Ask(std::int64_t id, std::int64_t sender, std::string_view type, std::int64_t model,
                             int level) {
   const PlayerSimpleRecord member = DescribeSamplePerson(sender);
-  const auto help = MakeRef(AllianceHelpRecord{.helpId = id,
-                                               .sender = {.senderId = sender,
-                                                          .name = member.name,
-                                                          .nation = member.nation,
-                                                          .level = member.level,
-                                                          .headIcon = member.headIcon,
-                                                          .headFrame = member.headFrame},
-                                               .helpType = std::string(type),
-                                               .helpModel = model,
-                                               .tgtLvl = level,
-                                               .createTime = ServerMilliseconds()});
+  const auto help = MakeRef(AllianceHelpRecord{
+      .helpId = id,
+      .sender = {.senderId = sender,
+                 .name = member.name,
+                 .nation = member.nation,
+                 .level = member.level,
+                 .headIcon = member.headIcon,
+                 .headFrame = member.headFrame},
+      .helpType = std::string(type),
+      .helpModel = model,
+      .tgtLvl = level,
+      .createTime = ServerMilliseconds()});
   sampleCorps.helps.push_back(help);
   return help;
 }

@@ -36,8 +36,8 @@ void Charge(int constKey) {
 // Only so many can be co-leaders or elites.
 bool IsFull(const SampleAlliance& alliance, int title) {
   if (title != CORPS_JOB_TYPE::assistant && title != CORPS_JOB_TYPE::elite) return false;
-  const auto most = GetCorpsConstValue(title == CORPS_JOB_TYPE::assistant ? CORPS_CONST_KEY::assistant_max
-                                                                          : CORPS_CONST_KEY::elite_max);
+  const auto most = GetCorpsConstValue(
+      title == CORPS_JOB_TYPE::assistant ? CORPS_CONST_KEY::assistant_max : CORPS_CONST_KEY::elite_max);
   const auto count = std::ranges::count_if(alliance.members, [=](const auto& each) { return each->title == title; });
   return most && static_cast<double>(count) >= *most;
 }
@@ -85,13 +85,14 @@ void Accept(SampleAlliance& alliance, std::int64_t playerId) {
 
 void Apply(std::int64_t playerId) {
   const PlayerSimpleRecord who = DescribeSamplePerson(playerId);
-  sampleCorps.applications.push_back(MakeRef(AllianceApplicationRecord{.applicantId = playerId,
-                                                                       .memberName = who.name,
-                                                                       .level = who.level,
-                                                                       .medal = 60 * who.level,
-                                                                       .power = who.power,
-                                                                       .headIcon = who.headIcon,
-                                                                       .headFrame = who.headFrame}));
+  sampleCorps.applications.push_back(MakeRef(AllianceApplicationRecord{
+      .applicantId = playerId,
+      .memberName = who.name,
+      .level = who.level,
+      .medal = 60 * who.level,
+      .power = who.power,
+      .headIcon = who.headIcon,
+      .headFrame = who.headFrame}));
 }
 
 // Players nearby who have no alliance hear of a new one. They apply to it, or join when it takes anybody.
@@ -103,8 +104,9 @@ void CallNeighbours(std::int64_t allianceId) {
   auto cities = GetSampleMap().FindUnits([](const SLGUnitData& unit) {
     return unit.city && unit.city->pid != server.player.id && DescribeSamplePerson(unit.city->pid).alliId == 0;
   });
-  std::ranges::sort(cities, {},
-                    [&](const auto& city) { return std::hypot(city->point.x - home.x, city->point.y - home.y); });
+  std::ranges::sort(cities, {}, [&](const auto& city) {
+    return std::hypot(city->point.x - home.x, city->point.y - home.y);
+  });
   cities.resize(std::min(kMost, cities.size()));
   for (const auto& city : cities) {
     own->record->examine ? Apply(city->city->pid) : Accept(*own, city->city->pid);
@@ -194,11 +196,13 @@ void ServeMembers() {
 
 void ServeApplications() {
   for (const std::int64_t settler : {10'008, 10'020, 10'034}) Apply(settler);
-  server.On<CorpsApplicationsRequest>(
-      [](const CorpsApplicationsRequest&) { return CorpsApplicationsReply{sampleCorps.applications}; });
+  server.On<CorpsApplicationsRequest>([](const CorpsApplicationsRequest&) {
+    return CorpsApplicationsReply{sampleCorps.applications};
+  });
   server.On<CorpsVerdictRequest>([](const CorpsVerdictRequest& request) {
-    const auto applicant = std::ranges::find_if(
-        sampleCorps.applications, [&](const auto& entry) { return entry->applicantId == request.applicantId; });
+    const auto applicant = std::ranges::find_if(sampleCorps.applications, [&](const auto& entry) {
+      return entry->applicantId == request.applicantId;
+    });
     if (applicant == sampleCorps.applications.end()) return;
     if (SampleAlliance* own = FindOwn(); own && request.join) {
       Accept(*own, request.applicantId);

@@ -52,8 +52,9 @@ CorpsDonateReply Donate(const CorpsDonateRequest& request) {
   if (count >= limit || !TakeSampleResource(paidWith, price, request.useDiamond)) {
     return {sampleCorps.donated, sampleCorps.ownDonated};
   }
-  const double contribution = isGold ? GetConst(CORPS_CONST_KEY::donate_gold_get_personal_score)
-                                     : GetNextDiamondConst(CORPS_CONST_KEY::donate_diamond_get_personal_score);
+  const double contribution =
+      isGold ? GetConst(CORPS_CONST_KEY::donate_gold_get_personal_score)
+             : GetNextDiamondConst(CORPS_CONST_KEY::donate_diamond_get_personal_score);
   AllianceDonateRecord& all = sampleCorps.donated;
   if (sampleCorps.ownDonated.ordinaryDonate + sampleCorps.ownDonated.seniorDonate == 0) ++all.memberCount;
   ++count;
@@ -203,8 +204,9 @@ Ref<AllianceGiftRecord> HandOut(std::int64_t sender, const std::string& name, st
 }
 
 bool IsClaimed(const AllianceGiftRecord& gift, std::int64_t playerId) {
-  return std::ranges::any_of(
-      gift.logs, [start = std::to_string(playerId) + ","](const std::string& log) { return log.starts_with(start); });
+  return std::ranges::any_of(gift.logs, [start = std::to_string(playerId) + ","](const std::string& log) {
+    return log.starts_with(start);
+  });
 }
 
 CorpsGiftClaimReply Claim(std::int64_t giftId) {
@@ -228,8 +230,9 @@ int CountApplications() {
 }
 
 int CountCallsForHelp() {
-  return static_cast<int>(std::ranges::count_if(
-      sampleCorps.helps, [](const auto& help) { return help->sender.senderId != server.player.id; }));
+  return static_cast<int>(std::ranges::count_if(sampleCorps.helps, [](const auto& help) {
+    return help->sender.senderId != server.player.id;
+  }));
 }
 
 void ServeGifts() {

@@ -129,12 +129,15 @@ const SampleWorldPart kEliteArmy([] {
     NoteSampleDeed(SampleDeed::raiseEliteEquip);
     return EliteEquipUpgradeReply{equip};
   });
-  server.On<EliteComponentWearRequest>(
-      [](const EliteComponentWearRequest& request) { return Fit(request.pos).value_or(EliteComponentReply{}); });
-  server.On<EliteComponentUpgradeRequest>(
-      [](const EliteComponentUpgradeRequest& request) { return Raise(request.pos).value_or(EliteComponentReply{}); });
-  server.On<EliteComposeRequest>(
-      [](const EliteComposeRequest& request) { return Compose(request.pos).value_or(EliteComposeReply{}); });
+  server.On<EliteComponentWearRequest>([](const EliteComponentWearRequest& request) {
+    return Fit(request.pos).value_or(EliteComponentReply{});
+  });
+  server.On<EliteComponentUpgradeRequest>([](const EliteComponentUpgradeRequest& request) {
+    return Raise(request.pos).value_or(EliteComponentReply{});
+  });
+  server.On<EliteComposeRequest>([](const EliteComposeRequest& request) {
+    return Compose(request.pos).value_or(EliteComposeReply{});
+  });
   server.On<EliteComponentResearchRequest>(Study);
 });
 

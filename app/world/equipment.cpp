@@ -130,8 +130,9 @@ void StartLevel(EquipUpgradeSlotRecord& queue) {
   const std::int64_t left = std::max<std::int64_t>(0, GetExpOfLevel(piece.lvl) - piece.exp);
   queue.timing = {host::clocks.serverTime, canGrow ? (left * 60 + speed.expSpeed - 1) / speed.expSpeed : 0};
   if (!canGrow) return;
-  host::timers.Once(static_cast<double>(queue.timing.duration),
-                    [slot = queue.slot, start = queue.timing.startTime] { Grow(slot, start); });
+  host::timers.Once(static_cast<double>(queue.timing.duration), [slot = queue.slot, start = queue.timing.startTime] {
+    Grow(slot, start);
+  });
 }
 
 // Raises a piece as far as its experience allows.
@@ -312,8 +313,9 @@ const SampleWorldPart kEquipment([] {
     piece->lock = request.lock;
     return EquipReply{Copy(*piece)};
   });
-  server.On<EquipBagRequest>(
-      [](const EquipBagRequest& request) { return EquipBagReply{workshop.capacity += std::max(0, request.num)}; });
+  server.On<EquipBagRequest>([](const EquipBagRequest& request) {
+    return EquipBagReply{workshop.capacity += std::max(0, request.num)};
+  });
 
   server.On<ChiefEquipUpgradeRequest>([](const ChiefEquipUpgradeRequest& request) {
     if (request.pos < 1 || request.pos > 6) return ChiefUpgradeReply{};

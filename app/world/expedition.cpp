@@ -40,9 +40,9 @@ constexpr int kSweeps = 5;  // a day
 std::int64_t CountHeroPower(const ConfigRow& level) {
   std::int64_t power = 0;
   for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level.strValue("hero"))) {
-    power +=
-        GetEnemyHeroFightValue(GetHeroCfgById(hero.heroDataId),
-                               {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
+    power += GetEnemyHeroFightValue(
+        GetHeroCfgById(hero.heroDataId),
+        {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
   }
   return power;
 }
@@ -182,13 +182,15 @@ const SampleWorldPart kExpedition([] {
     NoteSampleDeed(SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::expedition);
     return Finish(request.req.battleStar);
   });
-  server.On<ExpeditionSweepRequest>(
-      [](const ExpeditionSweepRequest& request) { return ExpeditionAwardReply{Sweep(request.type)}; });
+  server.On<ExpeditionSweepRequest>([](const ExpeditionSweepRequest& request) {
+    return ExpeditionAwardReply{Sweep(request.type)};
+  });
   server.On<ExpeditionStarRewardRequest>([](const ExpeditionStarRewardRequest& request) {
     return ExpeditionAwardReply{ClaimStars(request.type, request.star)};
   });
-  server.On<ExpeditionRecordRequest>(
-      [](const ExpeditionRecordRequest& request) { return ExpeditionRecordReply{ListVictories(request.cfgId)}; });
+  server.On<ExpeditionRecordRequest>([](const ExpeditionRecordRequest& request) {
+    return ExpeditionRecordReply{ListVictories(request.cfgId)};
+  });
 });
 
 }  // namespace

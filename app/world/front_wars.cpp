@@ -102,8 +102,8 @@ void End(ResourceWarRecord& war) {
               (activity->duration + TD.getTable("ct_activity").row(kOutpost)->intValue("cd")) * std::int64_t{1'000};
   if (war.setting.difficulty == war.maxDifficulty && GetLevel(war.maxDifficulty + 1)) ++war.maxDifficulty;
   const auto outpost = GetSampleMap().FindUnits([](const auto& unit) { return unit.alliFront != nullptr; }).front();
-  MailSampleNews(kWon, level->strValue("res_speed"),
-                 GetSLGBuildingCfgById(outpost->alliFront->cfgId)->strValue("reward"));
+  MailSampleNews(
+      kWon, level->strValue("res_speed"), GetSLGBuildingCfgById(outpost->alliFront->cfgId)->strValue("reward"));
 }
 
 // Now, or at an hour of this day.

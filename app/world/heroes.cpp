@@ -151,7 +151,8 @@ void BeginSampleHeroes() {
   OwnBooks();
   server.On<HeroesRequest>([](const HeroesRequest&) { return ListHeroes(); });
   server.On<HeroBooksRequest>([](const HeroBooksRequest&) { return HeroBooksReply{sampleHeroBooks}; });
-  server.On<HeroBookUpRequest>(
-      [](const HeroBookUpRequest& request) { return HeroBookUpReply{RaiseBook(request.modelId)}; });
+  server.On<HeroBookUpRequest>([](const HeroBookUpRequest& request) {
+    return HeroBookUpReply{RaiseBook(request.modelId)};
+  });
   server.On<HeroWeaponUpRequest>(RaiseWeapon);
 }

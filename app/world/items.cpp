@@ -241,9 +241,10 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
       const auto held = std::ranges::find(award.items, id, &ItemRecord::itemId);
       (held == award.items.end() ? award.items.emplace_back(ItemRecord{.itemId = id}) : *held).count += count;
     } else if (id > 0) {
-      const int type = id == LISTED_DIAMOND ? TRBResourceType::DIAMOND
-                       : id == CONTRIBUTION ? TRBResourceType::CONTRIBUTE
-                                            : static_cast<int>(id) - 1;
+      const int type =
+          id == LISTED_DIAMOND ? TRBResourceType::DIAMOND
+          : id == CONTRIBUTION ? TRBResourceType::CONTRIBUTE
+                               : static_cast<int>(id) - 1;
       const auto held = std::ranges::find(award.resources, type, &AwardResource::type);
       (held == award.resources.end() ? award.resources.emplace_back(AwardResource{type}) : *held).count += count;
     }

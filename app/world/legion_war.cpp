@@ -249,10 +249,11 @@ void GoHomeLater() {
 void Stay(int point) {
   EndMarch(point);
   if (point != kOwnBase) {
-    war.march = MakeRef(CorpsBattleMarchRecord{.state = TRBAvaMarchState::march_staying,
-                                               .point = {{point}},
-                                               .timing = {host::clocks.serverTime, kPatience},
-                                               .player = DescribeSamplePlayer()});
+    war.march = MakeRef(CorpsBattleMarchRecord{
+        .state = TRBAvaMarchState::march_staying,
+        .point = {{point}},
+        .timing = {host::clocks.serverTime, kPatience},
+        .player = DescribeSamplePlayer()});
     GoHomeLater();
   }
   Tell();
@@ -390,10 +391,11 @@ std::int64_t GetTimeToEnrolment() {
 }
 
 CorpsBattleStageReply DescribeStage() {
-  CorpsBattleStageReply reply{.stage = stage,
-                              .stageTiming = {stageBegin, (GetStageEnd(stage, stageBegin) - stageBegin) / 1000},
-                              .rule = CountMembers(),
-                              .isCombatant = stage >= Stage_Battle_PrePare && IsInWar()};
+  CorpsBattleStageReply reply{
+      .stage = stage,
+      .stageTiming = {stageBegin, (GetStageEnd(stage, stageBegin) - stageBegin) / 1000},
+      .rule = CountMembers(),
+      .isCombatant = stage >= Stage_Battle_PrePare && IsInWar()};
   reply.applyStage = reply.matchStage = {IsInWar(), GetTimeToEnrolment()};
   reply.prepareStage = {.matchResult = reply.isCombatant,
                         .settleClaimed = war.settleClaimed || !reply.isCombatant,
@@ -455,10 +457,11 @@ CorpsBattleEnterReply Enter() {
   CheckField();
   war.fight.reset();
   RecoverActionPoints();
-  CorpsBattleEnterReply reply{.player = war.player,
-                              .tasks = war.tasks,
-                              .mineAlliance = DescribeSide(war.own),
-                              .otherAlliance = DescribeSide(war.other)};
+  CorpsBattleEnterReply reply{
+      .player = war.player,
+      .tasks = war.tasks,
+      .mineAlliance = DescribeSide(war.own),
+      .otherAlliance = DescribeSide(war.other)};
   for (int id = kOwnBase; id <= kEnemyBase; ++id) reply.points.push_back(DescribePoint(id));
   server.Push(CorpsBattleMarksPush{.updated = war.marks});
   war.hasMarchChanged = war.march != nullptr;

@@ -36,8 +36,9 @@ void MakeRoom(std::vector<MailRecord>& mails) {
     return mail.awardStatus == MailAwardStatus::waiting && mail.createTime + kPatience <= host::clocks.serverTime;
   });
   std::ptrdiff_t tooMany = std::ssize(mails) - kMost;
-  std::erase_if(mails,
-                [&](const MailRecord& mail) { return mail.awardStatus != MailAwardStatus::waiting && tooMany-- > 0; });
+  std::erase_if(mails, [&](const MailRecord& mail) {
+    return mail.awardStatus != MailAwardStatus::waiting && tooMany-- > 0;
+  });
 }
 
 const MailRecord& Keep(int mailType, MailRecord mail, std::int64_t hoursAgo = 0) {
@@ -81,10 +82,12 @@ void WriteMails(const std::string& playerName) {
 void Invite() {
   if (sampleCorps.own >= 0 || !CorpsBuildingIsCanRebuild().first || std::exchange(isInvited, true)) return;
   const AllianceRecord& alliance = *sampleCorps.alliances.at(kNorthernGuard).record;
-  SendSampleMail(MailType::alliance, {.templateId = 77,
-                                      .param = {alliance.name},
-                                      .title = {alliance.name},
-                                      .alliRecommend = GetSimpleAlliance(alliance)});
+  SendSampleMail(
+      MailType::alliance,
+      {.templateId = 77,
+       .param = {alliance.name},
+       .title = {alliance.name},
+       .alliRecommend = GetSimpleAlliance(alliance)});
 }
 
 void Read(MailRecord& mail) {

@@ -103,10 +103,11 @@ SampleFighter DescribeAlly(const SLGMarchData& march, bool isWon) {
 SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   const auto deposit = FindDeposit(unit);
   const std::int64_t playerId = unit.city ? unit.city->pid : deposit && deposit->occupier ? deposit->occupier->pid : 0;
-  SampleFighter defender{.heroes = {{.modelId = 3001, .level = 10, .star = 1}},
-                         .power = GetSampleDefence(unit),
-                         .soldiers = 40,
-                         .lost = isBeaten ? 40 : 10};
+  SampleFighter defender{
+      .heroes = {{.modelId = 3001, .level = 10, .star = 1}},
+      .power = GetSampleDefence(unit),
+      .soldiers = 40,
+      .lost = isBeaten ? 40 : 10};
   if (const auto player = GetSampleMap().FindPlayer(playerId)) {
     defender.player = *player;
     return defender;
@@ -118,10 +119,11 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   const auto monster = FindMonsterRow(unit);
   const auto& front = unit.front ? unit.front : unit.alliFront;
   const auto row = GetSLGBuildingCfgById(front ? front->cfgId : building ? building->cfgId : 0);
-  defender.player.name = monster                       ? monster->strValue("name")
-                         : defender.player.alliId != 0 ? NameSampleAlliance(defender.player.alliId).leaderName
-                         : row                         ? tr(row->strValue("name"))  // only its guards hold it
-                                                       : "";
+  defender.player.name =
+      monster                       ? monster->strValue("name")
+      : defender.player.alliId != 0 ? NameSampleAlliance(defender.player.alliId).leaderName
+      : row                         ? tr(row->strValue("name"))  // only its guards hold it
+                                    : "";
   return defender;
 }
 
@@ -184,11 +186,11 @@ void Strike(std::int64_t mapId, std::int64_t marchId, int round) {
   const std::int64_t unitId = march->battling->tgtId;
   const double left = kHp * (kRounds - round) / kRounds, energy = 1000.0 * round / kRounds;
   if (GetSLGUnionMap()) {
-    server.Push(
-        SLGBattleEvent{.obj = {{.objId = marchId, .hp = (kHp + left) / 2, .xp = energy},
-                               {.objId = unitId, .hp = left, .xp = energy / 2}},
-                       .hurt = {{.objId = marchId, .atkHp = -60}, {.objId = unitId, .atkHp = -125, .atkDef = -9}},
-                       .tgtUnitId = unitId});
+    server.Push(SLGBattleEvent{
+        .obj = {{.objId = marchId, .hp = (kHp + left) / 2, .xp = energy},
+                {.objId = unitId, .hp = left, .xp = energy / 2}},
+        .hurt = {{.objId = marchId, .atkHp = -60}, {.objId = unitId, .atkHp = -125, .atkDef = -9}},
+        .tgtUnitId = unitId});
   }
   if (round == kRounds) return Decide(*march);
   host::timers.Once(1, [=] { Strike(mapId, marchId, round + 1); });

@@ -19,11 +19,12 @@ void CallBoss(const SLGPlaceBossRequest& request) {
   unit.mapId = map.GetId();
   unit.type = SLGObjectType::placementBoss;
   unit.point = request.point;
-  unit.placementBoss = MakeRef(SLGMonster{.cfgId = request.cfgId,
-                                          .pid = *server.player.id,
-                                          .alliId = GetSampleAllianceId(),
-                                          .power = 150'000,
-                                          .lifetime = ServerTiming{host::clocks.serverTime, 86'400}});
+  unit.placementBoss = MakeRef(SLGMonster{
+      .cfgId = request.cfgId,
+      .pid = *server.player.id,
+      .alliId = GetSampleAllianceId(),
+      .power = 150'000,
+      .lifetime = ServerTiming{host::clocks.serverTime, 86'400}});
   SetSampleUnit(std::move(unit));
 }
 

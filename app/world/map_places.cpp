@@ -88,16 +88,18 @@ bool IsWanted(const SLGUnitData& unit, const SLGSearchRequest& request) {
 }
 
 SLGPosReply Search(const SLGSearchRequest& request) {
-  const auto found = GetSampleMap().FindNearest(GetSampleCityPoint(),
-                                                [&](const SLGUnitData& unit) { return IsWanted(unit, request); });
+  const auto found = GetSampleMap().FindNearest(GetSampleCityPoint(), [&](const SLGUnitData& unit) {
+    return IsWanted(unit, request);
+  });
   return {found ? std::optional(found->point) : std::nullopt};
 }
 
 const SampleWorldPart kPlaces([] {
   server.On<SLGSupportRequest>(ListSupport);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
-  server.On<SLGRemoveSupportRequest>(
-      [](const SLGRemoveSupportRequest& request) { RecallSampleMarch(request.marchId); });
+  server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest& request) {
+    RecallSampleMarch(request.marchId);
+  });
   server.On<SLGSearchRequest>(Search);
   server.On<SLGReinforceRequest>([](const SLGReinforceRequest& request) {
     const std::int64_t order = request.destroy ? 180460003 : 180460002;

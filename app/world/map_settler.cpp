@@ -66,10 +66,10 @@ class Settler {
         const auto decoration = decorations.row(static_cast<std::int64_t>(ToNumber(parts[2]).value_or(0)));
         if (!decoration || decoration->strValue("block_param").empty()) continue;
         const auto size = split(decoration->strValue("size"), ",");
-        Mark(
-            {x + static_cast<int>(ToNumber(parts[0]).value_or(0)), y + static_cast<int>(ToNumber(parts[1]).value_or(0)),
-             static_cast<int>(ToNumber(size.at(0)).value_or(1)), static_cast<int>(ToNumber(size.at(1)).value_or(1))},
-            1);
+        Mark({x + static_cast<int>(ToNumber(parts[0]).value_or(0)),
+              y + static_cast<int>(ToNumber(parts[1]).value_or(0)), static_cast<int>(ToNumber(size.at(0)).value_or(1)),
+              static_cast<int>(ToNumber(size.at(1)).value_or(1))},
+             1);
       }
     }
   }
@@ -268,11 +268,12 @@ class Settler {
     });
     for (const auto& [cfgId, owner] : {std::pair(101, own), {102, other}, {103, own}}) {
       put(SLGObjectType::placementBoss, 5, [&, cfgId = cfgId, owner = owner](SLGUnitData& unit) {
-        unit.placementBoss = MakeRef(SLGMonster{.cfgId = cfgId,
-                                                .pid = owner,
-                                                .alliId = map_->FindPlayer(owner)->alliId,
-                                                .power = 150'000,
-                                                .lifetime = life});
+        unit.placementBoss = MakeRef(SLGMonster{
+            .cfgId = cfgId,
+            .pid = owner,
+            .alliId = map_->FindPlayer(owner)->alliId,
+            .power = 150'000,
+            .lifetime = life});
       });
     }
     put(SLGObjectType::rebelsBoss, 5, [&](SLGUnitData& unit) {
@@ -306,12 +307,13 @@ class Settler {
       put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(601, kIronWolves); });
       const auto worked = [&](std::int64_t cfgId, std::int64_t owner, std::int64_t worker, bool destroy) {
         const auto built = building(cfgId, owner, 800);
-        built->occupier = SLGOccupier{.alliId = worker,
-                                      .marchCount = 1,
-                                      .power = 9'000,
-                                      .speed = 0.5,
-                                      .destroy = destroy,
-                                      .refreshedAt = host::clocks.serverTime};
+        built->occupier = SLGOccupier{
+            .alliId = worker,
+            .marchCount = 1,
+            .power = 9'000,
+            .speed = 0.5,
+            .destroy = destroy,
+            .refreshedAt = host::clocks.serverTime};
         return built;
       };
       put(SLGObjectType::kvkFlag, 5,

@@ -75,8 +75,8 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
   } else if (const double amount = isDone ? std::round(work.speed * seconds) : std::floor(work.speed * worked);
              amount >= 1) {
     deposit->claimed += amount;
-    AddSampleRewards({{GetSLGResourceCfgById(deposit->cfgId)->intValue("resource"), static_cast<std::int64_t>(amount)}},
-                     load.award);
+    AddSampleRewards(
+        {{GetSLGResourceCfgById(deposit->cfgId)->intValue("resource"), static_cast<std::int64_t>(amount)}}, load.award);
   }
   const bool isEmpty = unit.box ? isDone : deposit->capacity - deposit->claimed < 1;
   if (isDone && unit.radarUnit) FinishSampleTask(unit);
@@ -93,9 +93,11 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
 // A troop that comes to help may find that others now hold the place.
 bool IsHeldByOthers(const SLGUnitData& unit) {
   const auto building = GetSLGKVKBuildingData(unit);
-  const std::int64_t holder = unit.front                       ? unit.alliId
-                              : building && building->occupier ? building->occupier->alliId
-                                                               : 0;
+  const std::int64_t holder =
+      unit.front ? unit.alliId
+      : building && building->occupier
+          ? building->occupier->alliId
+          : 0;
   return holder != 0 && holder != GetSampleAllianceId();
 }
 
@@ -123,14 +125,15 @@ void StaySampleMarch(SLGMarchData march, const SLGUnitData& goal) {
     const Work work = PlanWork(unit, *deposit, GetSampleErrand(march.id));
     if (deposit->occupier || work.seconds <= 0) return SendSampleMarchHome(march);  // it has nothing to do there
     stay.duration = work.seconds;
-    deposit->occupier = SLGOccupier{.pid = march.senderId,
-                                    .alliId = GetSampleAllianceId(),
-                                    .marchId = march.id,
-                                    .power = march.power,
-                                    .speed = work.speed,
-                                    .settledAt = stay.startTime,
-                                    .refreshedAt = stay.startTime,
-                                    .timing = stay};
+    deposit->occupier = SLGOccupier{
+        .pid = march.senderId,
+        .alliId = GetSampleAllianceId(),
+        .marchId = march.id,
+        .power = march.power,
+        .speed = work.speed,
+        .settledAt = stay.startTime,
+        .refreshedAt = stay.startTime,
+        .timing = stay};
     SetSampleUnit(std::move(unit));
   } else if (march.action == SLGAtkType::gather || IsHeldByOthers(goal)) {
     return SendSampleMarchHome(march);

@@ -138,8 +138,9 @@ Ref<MazeCellRecord> WeakenBoss(std::int64_t loss) {
 }
 
 bool IsBossBeaten() {
-  return std::ranges::any_of(
-      maze.cells, [](const auto& held) { return KindOf(held.first) == MazeCellType::monster3 && held.second->clear; });
+  return std::ranges::any_of(maze.cells, [](const auto& held) {
+    return KindOf(held.first) == MazeCellType::monster3 && held.second->clear;
+  });
 }
 
 void Leave() {

@@ -172,11 +172,12 @@ void SendChosenTroops(std::int64_t since) {
   for (const auto& march : GetSampleMap().GetMarches()) {
     const bool isOpen = march->assembling && march->action == SLGAtkType::rally && IsAlly(march->senderId);
     if (idle.empty() || !isOpen || !IsChosen(*march)) continue;
-    SendSampleTroop({.targetId = march->id,
-                     .point = march->line.front(),
-                     .troopId = idle.back(),
-                     .action = std::string(SLGAtkType::join),
-                     .joinRally = SLGJoinedRally{march->id}});
+    SendSampleTroop(
+        {.targetId = march->id,
+         .point = march->line.front(),
+         .troopId = idle.back(),
+         .action = std::string(SLGAtkType::join),
+         .joinRally = SLGJoinedRally{march->id}});
     idle.pop_back();
   }
   server.After(kNextTry, [since] { SendChosenTroops(since); });
@@ -266,8 +267,9 @@ void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings) {
     if (!rally || !rally->assembling || GetSampleRally(*rally).size() >= kMost) return;
     // Who is in another rally can send a second troop, but nobody comes twice.
     auto busy = GetSampleRally(*rally);
-    std::ranges::copy_if(GetSampleMap().GetMarches(), std::back_inserter(busy),
-                         [](const auto& march) { return march->state == SLGTroopState::backing; });
+    std::ranges::copy_if(GetSampleMap().GetMarches(), std::back_inserter(busy), [](const auto& march) {
+      return march->state == SLGTroopState::backing;
+    });
     if (const auto allies = FindAlliesWithout(busy); !allies.empty()) Join(*allies.front(), rallyId);
     CallSampleRally(rallyId, settings);
   });

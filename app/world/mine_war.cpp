@@ -135,12 +135,13 @@ void TakeMine(const Ref<OrePointRecord>& mine) {
 OreEnterReply Enter(const OreEnterRequest& request) {
   if (request.refresh && Spend(war.refreshes, kRefreshes)) Settle(++war.rounds);
   const int page = std::max(request.page, 1);
-  OreEnterReply reply{.refreshCount = war.refreshes,
-                      .currCrazePage = 1,
-                      .nextCrazePage = 2,
-                      .currCrazeEndAt = host::clocks.serverTime + kHour * kMs,
-                      .totalPage = request.type == kSenior ? kSeniorPages : 1,
-                      .pageType = 1};
+  OreEnterReply reply{
+      .refreshCount = war.refreshes,
+      .currCrazePage = 1,
+      .nextCrazePage = 2,
+      .currCrazeEndAt = host::clocks.serverTime + kHour * kMs,
+      .totalPage = request.type == kSenior ? kSeniorPages : 1,
+      .pageType = 1};
   for (const auto& [id, mine] : war.mines) {
     if (mine->type == request.type && id / 10 % 10 == page) reply.point.push_back(mine);
   }
@@ -152,14 +153,15 @@ void ServeMines() {
     const std::int64_t now = host::clocks.serverTime / 1000, end = now + timeutils::GetNextMondayTimeStamp(now);
     Regain(war.refreshes, kRefreshes);
     Regain(war.challenges, kChallenges);
-    return OreMainReply{.gather = war.own,
-                        .refreshCount = war.refreshes,
-                        .gatherCount = war.gatherings,
-                        .atkCount = war.challenges,
-                        .groupZones = {1, 2, 3},
-                        .startAt = (end - kWeek) * 1000,
-                        .endAt = end * 1000,
-                        .pageType = 1};
+    return OreMainReply{
+        .gather = war.own,
+        .refreshCount = war.refreshes,
+        .gatherCount = war.gatherings,
+        .atkCount = war.challenges,
+        .groupZones = {1, 2, 3},
+        .startAt = (end - kWeek) * 1000,
+        .endAt = end * 1000,
+        .pageType = 1};
   });
   server.On<OreEnterRequest>(Enter);
   server.On<OreDoubleRequest>([](const auto&) {

@@ -94,16 +94,17 @@ const SampleWorldPart kOwnPower([] { ownPower = {.power = GetFirstPower()}; });
 
 PlayerSimpleRecord DescribeOwn() {
   const TRBGamePlayer& player = server.player;
-  PlayerSimpleRecord own{.playerId = player.id.value_or(0),
-                         .name = player.name.value_or(""),
-                         .level = player.level.value_or(1),
-                         .baseLevel = GetHeadquartersLevel(),
-                         .nation = player.nation.value_or(1),
-                         .power = GetSamplePower(),
-                         .serverId = DataLibrary.GetZoneID(),
-                         .alliId = GetSampleAllianceId(),
-                         .headIcon = {sampleLooks[0]},
-                         .headFrame = {sampleLooks[1]}};
+  PlayerSimpleRecord own{
+      .playerId = player.id.value_or(0),
+      .name = player.name.value_or(""),
+      .level = player.level.value_or(1),
+      .baseLevel = GetHeadquartersLevel(),
+      .nation = player.nation.value_or(1),
+      .power = GetSamplePower(),
+      .serverId = DataLibrary.GetZoneID(),
+      .alliId = GetSampleAllianceId(),
+      .headIcon = {sampleLooks[0]},
+      .headFrame = {sampleLooks[1]}};
   for (const int skin : {SKIN_TYPE::CASTLE, SKIN_TYPE::NAME_BOARD, SKIN_TYPE::MARCH}) {
     own.curSkins.skins[skin].cfgId = sampleLooks[skin];
   }
@@ -133,16 +134,17 @@ std::string NameSamplePlayer(std::int64_t id) {
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id) {
   if (id == server.player.id) return DescribeOwn();
   constexpr std::int64_t kPowerALevel = 4'000;
-  PlayerSimpleRecord person{.playerId = id,
-                            .name = NameSamplePlayer(id),
-                            .level = static_cast<int>(IsSettler(id) ? 3 + id * 3 % 22 : 20 - id % 10),
-                            .nation = static_cast<int>(1 + id % 7),
-                            .serverId = IsSettler(id)    ? 1 + id % 3
-                                        : id < kEntrants ? 1
-                                                         : 1 + id % 5,
-                            .alliId = FindAllianceOf(id),
-                            .headIcon = {kDefaultHead},
-                            .headFrame = {kDefaultSkin}};
+  PlayerSimpleRecord person{
+      .playerId = id,
+      .name = NameSamplePlayer(id),
+      .level = static_cast<int>(IsSettler(id) ? 3 + id * 3 % 22 : 20 - id % 10),
+      .nation = static_cast<int>(1 + id % 7),
+      .serverId = IsSettler(id)    ? 1 + id % 3
+                  : id < kEntrants ? 1
+                                   : 1 + id % 5,
+      .alliId = FindAllianceOf(id),
+      .headIcon = {kDefaultHead},
+      .headFrame = {kDefaultSkin}};
   if (const Friend* known = FindFriend(id)) {
     person.level = known->level;
     person.nation = known->nation;
@@ -156,9 +158,9 @@ PlayerSimpleRecord DescribeSamplePerson(std::int64_t id) {
 PlayerCardRecord DescribeSampleCard(std::int64_t id) { return MakeSampleCard(DescribeSamplePerson(id)); }
 
 PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
-  return {MakeRef<PlayerSimpleRecord>(player), player.alliId == 0
-                                                   ? Ref<AllianceSimpleRecord>()
-                                                   : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
+  return {MakeRef<PlayerSimpleRecord>(player),
+          player.alliId == 0 ? Ref<AllianceSimpleRecord>()
+                             : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
 }
 
 PlayerSimpleRecord DescribeSamplePlayer() { return DescribeSamplePerson(server.player.id.value_or(0)); }

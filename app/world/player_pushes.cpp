@@ -70,18 +70,20 @@ PlayerLoginPush MakeLogin() {
 
 void KeepCosmetics() {
   const std::int64_t nextWeek = (host::clocks.serverTime + 7 * kDay * kMs) / 1000;
-  std::ranges::copy(std::array{kDefaultHead, std::int64_t{10001}, kDefaultSkin, kDefaultSkin, kDefaultSkin},
-                    sampleLooks);
-  sampleCosmetics = {.headIcons = {Own(101), Own(102)},
-                     .headFrames = {Own(10000), Own(10001), Own(10002, nextWeek)},
-                     .castleSkin = {Own(10000), Own(10001)},
-                     .nameSkin = {Own(10000)},
-                     .marchSkin = {Own(10000)}};
+  std::ranges::copy(
+      std::array{kDefaultHead, std::int64_t{10001}, kDefaultSkin, kDefaultSkin, kDefaultSkin}, sampleLooks);
+  sampleCosmetics = {
+      .headIcons = {Own(101), Own(102)},
+      .headFrames = {Own(10000), Own(10001), Own(10002, nextWeek)},
+      .castleSkin = {Own(10000), Own(10001)},
+      .nameSkin = {Own(10000)},
+      .marchSkin = {Own(10000)}};
   server.On<CosmeticListRequest>([](const CosmeticListRequest&) { return sampleCosmetics; });
   server.On<UseIconRequest>([](const UseIconRequest& request) {
     const auto* owned = FindCosmetics(request.type);
-    const bool isOwned = owned && std::any_of(owned->begin(), owned->end(),
-                                              [&](const auto& cosmetic) { return cosmetic->cfgId == request.cfgId; });
+    const bool isOwned = owned && std::any_of(owned->begin(), owned->end(), [&](const auto& cosmetic) {
+                           return cosmetic->cfgId == request.cfgId;
+                         });
     if (isOwned) sampleLooks[request.type] = request.cfgId;
     return UseIconReply{isOwned};
   });
@@ -110,17 +112,18 @@ void ShowOthers() {
       player.elite = MakeRef(BattleEliteRecord{.modelId = 510, .level = 2, .fightCount = 6});
       player.airCmd = MakeRef(AirCommandRecord{.chapterId = 2});
       player.curSkins.skins[SKIN_TYPE::CASTLE].cfgId = kCastleSkin;
-      server.Push(VisitedBuffPush{.nation = player.nation,
-                                  .vipLv = 3,
-                                  .alncBenefits = {{ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, 1, 0.04}},
-                                  .techEquipList = {{1, 5}, {4, 5}}});
+      server.Push(VisitedBuffPush{
+          .nation = player.nation,
+          .vipLv = 3,
+          .alncBenefits = {{ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, 1, 0.04}},
+          .techEquipList = {{1, 5}, {4, 5}}});
     }
     return player;
   });
   createdRoles.clear();
   server.On<RoleListRequest>([](const RoleListRequest&) {
-    RoleListReply reply{.role = createdRoles,
-                        .zone = {{.id = 1, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
+    RoleListReply reply{
+        .role = createdRoles, .zone = {{.id = 1, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
     reply.role.push_back({.roleId = server.player.id.value_or(0), .serverId = DataLibrary.GetZoneID()});
     return reply;
   });

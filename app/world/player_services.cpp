@@ -49,8 +49,9 @@ void GiveRewards() {
     return CommentRewardReply{std::exchange(services.isRatingPaid, true) ? nullptr : GiveSampleDiamonds(50)};
   });
 
-  server.On<AppointMentStateRequest>(
-      [](const AppointMentStateRequest&) { return AppointMentStateReply{!services.isRegistrationPaid}; });
+  server.On<AppointMentStateRequest>([](const AppointMentStateRequest&) {
+    return AppointMentStateReply{!services.isRegistrationPaid};
+  });
   server.On<AppointMentRewardRequest>([](const AppointMentRewardRequest&) {
     return AppointMentRewardReply{std::exchange(services.isRegistrationPaid, true) ? nullptr : GiveSampleDiamonds(100)};
   });

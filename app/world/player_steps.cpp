@@ -69,8 +69,9 @@ template <class Request> void HearOf() {
 const SampleWorldPart kSteps([] {
   steps = {};
   InLoginPush<PlayerLoginPush>(Remember);
-  server.On<TriggerGuideValueRequest>(
-      [](const TriggerGuideValueRequest& request) { steps.guides[request.key] = request.value; });
+  server.On<TriggerGuideValueRequest>([](const TriggerGuideValueRequest& request) {
+    steps.guides[request.key] = request.value;
+  });
   server.On<SaveCampHeroRequest>([](const SaveCampHeroRequest& request) {
     StationHero(request);
     CountSampleTasks();

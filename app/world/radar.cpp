@@ -204,9 +204,10 @@ std::vector<Ref<RadarUnitDetails>> CountUnits() {
   const ServerTiming hour{host::clocks.serverTime / (kHour * kMs) * (kHour * kMs), kHour};  // the present one
   const std::int64_t transport = (GetSampleMap().GetId() - 1) * 100 + 24;
   std::vector<Ref<RadarUnitDetails>> units;
-  for (const auto& [type, cfgId] : {std::pair<int, std::int64_t>(RadarUnitDetails::kBox, 1),
-                                    {RadarUnitDetails::kTransport, transport},
-                                    {RadarUnitDetails::kCannon, 901}}) {
+  for (const auto& [type, cfgId] :
+       {std::pair<int, std::int64_t>(RadarUnitDetails::kBox, 1),
+        {RadarUnitDetails::kTransport, transport},
+        {RadarUnitDetails::kCannon, 901}}) {
     const auto found = GetSampleMap().FindUnits([type = type, cfgId = cfgId](const SLGUnitData& unit) {
       if (type == RadarUnitDetails::kBox) return unit.box && unit.box->cfgId == cfgId;
       const auto& monster = type == RadarUnitDetails::kCannon ? unit.rebelsBoss : unit.monster;

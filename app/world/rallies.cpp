@@ -162,12 +162,13 @@ void Attack(std::int64_t rallyId, const RallyMemberRecord& who, std::int64_t lev
   const auto building = std::ranges::find(rally->map.point, level, &RallyMapPoint::level);
   if (building == rally->map.point.end() || building->state == kDestroyed) return;
   if (stars == 3) building->state = kDestroyed;
-  rally->map.record.push_back({.attackWhat = level,
-                               .star = stars,
-                               .who = who.player,
-                               .time = ServerSeconds(),
-                               .hero = who.heroes,
-                               .armies = who.armies});
+  rally->map.record.push_back(
+      {.attackWhat = level,
+       .star = stars,
+       .who = who.player,
+       .time = ServerSeconds(),
+       .hero = who.heroes,
+       .armies = who.armies});
   server.Push(RallyMapPush{rallyId, *building, rally->map.record.back()});
   const auto isDown = [](const RallyMapPoint& point) { return point.state == kDestroyed; };
   if (std::ranges::all_of(rally->map.point, isDown)) End(rallyId, true);
@@ -186,8 +187,9 @@ void AttackAsMembers(std::int64_t rallyId) {
   if (!rally) return;
   const auto isStanding = [](const RallyMapPoint& point) { return point.state != kDestroyed; };
   const auto standing = std::ranges::count_if(rally->map.point, isStanding);
-  const auto other = std::ranges::find_if(
-      rally->detail.member, [&](const auto& member) { return member.player.playerId != server.player.id; });
+  const auto other = std::ranges::find_if(rally->detail.member, [&](const auto& member) {
+    return member.player.playerId != server.player.id;
+  });
   const bool isPlayers = HasPlayer(*rally) && rally->map.profile.attackRemain > 0;
   if (other != rally->detail.member.end() && (standing > 1 || !isPlayers)) {
     const std::int64_t level = std::ranges::find_if(rally->map.point, isStanding)->level;
@@ -314,11 +316,12 @@ void ServeMembership() {
 // Once its time is over, another one of its kind takes its place. Only the first one is news to the player.
 void FindPlant(std::int64_t id, std::int64_t kind, bool isNews = false) {
   std::erase_if(rallies.plants, [=](const auto& plant) { return plant->pointId == id; });
-  rallies.plants.push_back(MakeRef(TRBGvePoint{.pointId = id,
-                                               .cfgId = kind,
-                                               .startAt = ServerSeconds(),
-                                               .endAt = ServerSeconds() + kPlantTime,
-                                               .rallyId = isNews ? -1 : 0}));
+  rallies.plants.push_back(MakeRef(TRBGvePoint{
+      .pointId = id,
+      .cfgId = kind,
+      .startAt = ServerSeconds(),
+      .endAt = ServerSeconds() + kPlantTime,
+      .rallyId = isNews ? -1 : 0}));
   server.After(kPlantTime, [=] {
     FindPlant(id, kind);
     TellSampleRallies();

@@ -97,11 +97,14 @@ RankReply RankEquips(const ConfigTable::Rows& designs) {
   RankReply reply = RankByPower();
   for (const auto& row : reply.rank) {
     const int gear = std::max(1, 15 - row->rank / 2);
-    row->heroEquip = row == reply.self ? FindBestPiece(designs)
-                                       : ExtendEquipData(MakeRef(HeroEquipRecord{.cfgId = GetDesignId(designs.front()),
-                                                                                 .lvl = std::max(1, 30 - row->rank / 2),
-                                                                                 .hpGear = gear,
-                                                                                 .atkGear = gear}));
+    row->heroEquip =
+        row == reply.self
+            ? FindBestPiece(designs)
+            : ExtendEquipData(MakeRef(HeroEquipRecord{
+                  .cfgId = GetDesignId(designs.front()),
+                  .lvl = std::max(1, 30 - row->rank / 2),
+                  .hpGear = gear,
+                  .atkGear = gear}));
     row->score = row->heroEquip ? row->heroEquip->score : 0;
   }
   Order(reply);
@@ -206,10 +209,12 @@ const SampleWorldPart kRank([] {
   AtSampleLogin(TellUnclaimed);
   server.On<RankRequest>([](const RankRequest& request) { return Rank(GetKind(request.rankCfgId)); });
   server.On<HeroRankRequest>([](const HeroRankRequest& request) { return RankHeroes(request.heroModelId); });
-  server.On<EquipRankRequest>(
-      [](const EquipRankRequest& request) { return RankEquips(GetDesigns("id", request.cfgId)); });
-  server.On<RankTargetsRequest>(
-      [](const RankTargetsRequest& request) { return RankTargetsReply{ListMilestones(request.rankCfgId)}; });
+  server.On<EquipRankRequest>([](const EquipRankRequest& request) {
+    return RankEquips(GetDesigns("id", request.cfgId));
+  });
+  server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {
+    return RankTargetsReply{ListMilestones(request.rankCfgId)};
+  });
   server.On<RankClaimRequest>(Claim);
 });
 

@@ -153,8 +153,9 @@ const SampleWorldPart kRecruitment([] {
   });
   server.On<RecruitRequest>(Draw);
   server.On<SRecruitRewardRequest>(Claim);
-  server.On<SRecruitHeroRequest>(
-      [](const SRecruitHeroRequest& request) { pools[request.recruitId].hopeModelId = request.heroModelId; });
+  server.On<SRecruitHeroRequest>([](const SRecruitHeroRequest& request) {
+    pools[request.recruitId].hopeModelId = request.heroModelId;
+  });
 });
 
 }  // namespace

@@ -248,10 +248,11 @@ SLGWalking WalkInTime(const SLGMarchData& march, std::int64_t seconds, double pa
 
 void SampleMap::RunMarches() {
   for (const auto& march : GetMarches()) {
-    const ServerTiming* timing = march->walking       ? &march->walking->timing
-                                 : march->assembling  ? &march->assembling->timing
-                                 : march->garrisoning ? &march->garrisoning->timing
-                                                      : nullptr;
+    const ServerTiming* timing =
+        march->walking       ? &march->walking->timing
+        : march->assembling  ? &march->assembling->timing
+        : march->garrisoning ? &march->garrisoning->timing
+                             : nullptr;
     const bool isOver = timing && timing->duration > 0 && timing->EndMillisecond() <= host::clocks.serverTime;
     if (!isOver || FindMarch(march->id) != march) continue;  // another march may have taken it meanwhile
     if (onArrival) {

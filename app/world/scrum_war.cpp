@@ -427,10 +427,12 @@ const SampleWorldPart kScrumWar([] {
     reply.nation = isHeld ? std::max(reply.enemyPlayer->nation, 1) : 2;
     return reply;
   });
-  OnSampleBattleEnd<ScrumWarOverRequest>(
-      [](const ScrumWarOverRequest& request) { return Finish(request.request.starNum); });
-  server.On<ScrumWarTaskRequest>(
-      [](const ScrumWarTaskRequest& request) { return ScrumWarRewardReply{Claim(request.taskId)}; });
+  OnSampleBattleEnd<ScrumWarOverRequest>([](const ScrumWarOverRequest& request) {
+    return Finish(request.request.starNum);
+  });
+  server.On<ScrumWarTaskRequest>([](const ScrumWarTaskRequest& request) {
+    return ScrumWarRewardReply{Claim(request.taskId)};
+  });
   server.Reply<ScrumWarResultRewardRequest>({});  // it has already come by mail
   server.On<ScrumWarReportRequest>(Report);
 });

@@ -52,17 +52,18 @@ PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<Pl
                            bool isAttackerWinner, const Spoils& spoils, std::int64_t age = 0) {
   const std::int64_t id = ++sample.recordId;
   const bool isOwnAttack = attacker->playerId == server.player.id;
-  PvpBattleRecord record{.recordId = id,
-                         .battleId = id,
-                         .attackerId = attacker->playerId,
-                         .winnerId = (isAttackerWinner ? attacker : defender)->playerId,
-                         .recordAt = host::clocks.serverTime - age,
-                         .attacker = attacker,
-                         .defender = defender,
-                         .alliance = MakeSampleCard(isOwnAttack ? *defender : *attacker).alliance,
-                         .resource = CountTrophies(spoils, isAttackerWinner),
-                         .heroes = ListSampleHeroes(*attacker, GetSampleAttackers()),
-                         .armies = ListSampleSoldiers(*attacker)};
+  PvpBattleRecord record{
+      .recordId = id,
+      .battleId = id,
+      .attackerId = attacker->playerId,
+      .winnerId = (isAttackerWinner ? attacker : defender)->playerId,
+      .recordAt = host::clocks.serverTime - age,
+      .attacker = attacker,
+      .defender = defender,
+      .alliance = MakeSampleCard(isOwnAttack ? *defender : *attacker).alliance,
+      .resource = CountTrophies(spoils, isAttackerWinner),
+      .heroes = ListSampleHeroes(*attacker, GetSampleAttackers()),
+      .armies = ListSampleSoldiers(*attacker)};
   sample.log.insert(sample.log.begin(), MakeRef<PvpBattleRecord>(record));
   return *sample.log.front();
 }
@@ -73,12 +74,13 @@ void SetUp() {
     sample = {.season = MakeRef(PvpSeasonRecord{.seasonId = season})};
     return;
   }
-  sample = {.season = MakeRef(PvpSeasonRecord{.seasonId = season,
-                                              .active = 7,
-                                              .attacked = 1,
-                                              .claimed = {101},
-                                              .protectEndTime = host::clocks.serverTime + 5 * kHour * kMs,
-                                              .protectReduceTime = 2 * kHour * kMs})};
+  sample = {.season = MakeRef(PvpSeasonRecord{
+                .seasonId = season,
+                .active = 7,
+                .attacked = 1,
+                .claimed = {101},
+                .protectEndTime = host::clocks.serverTime + 5 * kHour * kMs,
+                .protectReduceTime = 2 * kHour * kMs})};
   const auto own = Describe(server.player.id.value_or(0));
   const Spoils spoils{{1, 2400}, {2, 1300}};
   const auto ben = Describe(2001), cleo = Describe(2002);

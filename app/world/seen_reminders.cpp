@@ -9,8 +9,8 @@ namespace {
 const SampleWorldPart kSeenReminders([] {
   const std::string player = "1001";
   PreferencesStore.setIntegerForKey("Capitai_Building_Open_Remind_Level_" + player, 1);
-  PreferencesStore.setStringForKey("Capitai_Building_Open_Remind_Time_" + player,
-                                   std::to_string(host::clocks.serverTime / 1000));
+  PreferencesStore.setStringForKey(
+      "Capitai_Building_Open_Remind_Time_" + player, std::to_string(host::clocks.serverTime / 1000));
   PreferencesStore.setBoolForKey("Capitai_Building_Open_Today_Not_Remind_" + player, true);
 });
 

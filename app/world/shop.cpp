@@ -137,12 +137,14 @@ const SampleWorldPart kShops([] {
     }
     return reply;
   });
-  server.On<SingleShopRequest>(
-      [](const SingleShopRequest& request) { return SingleShopReply{Describe(request.shopId)}; });
+  server.On<SingleShopRequest>([](const SingleShopRequest& request) {
+    return SingleShopReply{Describe(request.shopId)};
+  });
   server.On<ShopBuyRequest>([](const ShopBuyRequest& request) { return ShopAwardReply{Buy(request)}; });
   server.On<ShopClaimAllRequest>([](const ShopClaimAllRequest&) { return ShopAwardReply{TakeAdvertGoods()}; });
-  server.On<AdvertRewardRequest>(
-      [](const AdvertRewardRequest& request) { return ShopAwardReply{ClaimAdvertRewards(request.taskId)}; });
+  server.On<AdvertRewardRequest>([](const AdvertRewardRequest& request) {
+    return ShopAwardReply{ClaimAdvertRewards(request.taskId)};
+  });
   server.On<AdvertInfoRequest>([](const AdvertInfoRequest&) { return AdvertInfoReply{adverts}; });
   server.On<AdvertWatchedRequest>([](const AdvertWatchedRequest& request) {
     ++adverts.funcInfo[request.type].watched;

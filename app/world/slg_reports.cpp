@@ -48,11 +48,12 @@ SLGReportMarch MakeMarch(const SampleFighter& fighter) {
         .modelId = hero.modelId, .level = hero.level, .star = hero.star, .maxHp = kHp, .equips = hero.equips};
   }
   if (fighter.soldiers > 0) {
-    march.army[1] = {.ctArmyId = 110101,
-                     .nation = fighter.player.nation,
-                     .techLevel = 3,
-                     .count = static_cast<double>(fighter.soldiers - fighter.lost),
-                     .maxCount = static_cast<double>(fighter.soldiers)};
+    march.army[1] = {
+        .ctArmyId = 110101,
+        .nation = fighter.player.nation,
+        .techLevel = 3,
+        .count = static_cast<double>(fighter.soldiers - fighter.lost),
+        .maxCount = static_cast<double>(fighter.soldiers)};
   }
   return march;
 }
@@ -63,17 +64,19 @@ SLGBattleSide MakeSide(std::int64_t marchId, const SampleFighter& fighter, bool 
   for (int slot = 1; slot <= std::ssize(fighter.heroes); ++slot) {
     const auto wound = fighter.health.find(fighter.heroes[slot - 1].heroId);
     const double hp = kHp * (wound == fighter.health.end() ? 1 : wound->second);
-    side.heroes.push_back({.bid = slot,
-                           .power = fighter.power / static_cast<double>(fighter.heroes.size()),
-                           .damage = wins ? kHp : 1'000.0 * slot,
-                           .hurt = wins ? 0 : hp,
-                           .curHp = wins ? hp : 0});
+    side.heroes.push_back(
+        {.bid = slot,
+         .power = fighter.power / static_cast<double>(fighter.heroes.size()),
+         .damage = wins ? kHp : 1'000.0 * slot,
+         .hurt = wins ? 0 : hp,
+         .curHp = wins ? hp : 0});
   }
   if (fighter.soldiers > 0) {
-    side.armies.push_back({.bid = 1,
-                           .count = static_cast<double>(fighter.soldiers - fighter.lost),
-                           .lose = static_cast<double>(fighter.lost),
-                           .power = 2'500});
+    side.armies.push_back(
+        {.bid = 1,
+         .count = static_cast<double>(fighter.soldiers - fighter.lost),
+         .lose = static_cast<double>(fighter.lost),
+         .power = 2'500});
   }
   return side;
 }
@@ -100,18 +103,20 @@ Ref<SLGBattleReport> MakeBattle(const std::vector<SampleFighter>& attackers, con
     introduce(marchId, attacker);
     SampleFighter share = defender;
     if (attackers.size() > 1 && power > 0) share.power = std::round(defender.power * attacker.power / power);
-    battle.round.push_back({.attacker = MakeSide(marchId, attacker, attackerWins),
-                            .defender = MakeSide(kDefence, share, !attackerWins),
-                            .winner = attackerWins ? marchId : kDefence,
-                            .reportId = 1});
+    battle.round.push_back(
+        {.attacker = MakeSide(marchId, attacker, attackerWins),
+         .defender = MakeSide(kDefence, share, !attackerWins),
+         .winner = attackerWins ? marchId : kDefence,
+         .reportId = 1});
     ++marchId;
   }
   return MakeRef<SLGBattleReport>(std::move(battle));
 }
 
 using Reports = std::vector<Ref<SLGReportRecord>>;
-constexpr Reports SLGReportLists::*kBattles[] = {&SLGReportLists::monsterReport, &SLGReportLists::assembleMonsterReport,
-                                                 &SLGReportLists::pvpReport, &SLGReportLists::invasionReport};
+constexpr Reports SLGReportLists::*kBattles[] = {
+    &SLGReportLists::monsterReport, &SLGReportLists::assembleMonsterReport, &SLGReportLists::pvpReport,
+    &SLGReportLists::invasionReport};
 
 // The box has a hundred rows, one of them for all that was gathered. When it is too full, the oldest battles go; a load
 // stays until the player has fetched it. The game forgets them at a login, and not before.
@@ -248,11 +253,13 @@ void TellUnread() {
   MakeRoom();
   SLGReportsPush push;
   for (const auto list : kBattles) {
-    std::ranges::copy_if(reports.*list, std::back_inserter(push.*list),
-                         [](const auto& report) { return !report->read; });
+    std::ranges::copy_if(reports.*list, std::back_inserter(push.*list), [](const auto& report) {
+      return !report->read;
+    });
   }
-  std::ranges::copy_if(reports.resourceReport, std::back_inserter(push.resourceReport),
-                       [](const auto& load) { return !load->claimed; });
+  std::ranges::copy_if(reports.resourceReport, std::back_inserter(push.resourceReport), [](const auto& load) {
+    return !load->claimed;
+  });
   server.Push(push);
 }
 
@@ -291,9 +298,10 @@ void ReportSampleBattle(const SLGUnitData& unit, const std::vector<SampleFighter
                         const SampleFighter& defender, bool attackerWins, int costEnergy, const Award& loot) {
   const auto rallied = unit.assembleMonster ? unit.assembleMonster : unit.placementBoss;
   const auto monster = unit.monster ? unit.monster : unit.radarUnit ? unit.radarUnit->monster : unit.rebelsBoss;
-  const auto list = rallied   ? &SLGReportLists::assembleMonsterReport
-                    : monster ? &SLGReportLists::monsterReport
-                              : &SLGReportLists::pvpReport;
+  const auto list =
+      rallied   ? &SLGReportLists::assembleMonsterReport
+      : monster ? &SLGReportLists::monsterReport
+                : &SLGReportLists::pvpReport;
   KeepBattle(reports.*list,
              MakeNews(rallied   ? rallied->cfgId
                       : monster ? monster->cfgId
@@ -305,9 +313,10 @@ void ReportSampleBattle(const SLGUnitData& unit, const std::vector<SampleFighter
 
 void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
   const auto invader = GetSLGMarchNpcCfg(march);
-  const SampleFighter rebels{.player = {.playerId = -1, .isRobot = true},
-                             .heroes = {{.modelId = 3001, .level = 10, .star = 1}},
-                             .power = invader ? invader->doubleValue("power") : 0};
+  const SampleFighter rebels{
+      .player = {.playerId = -1, .isRobot = true},
+      .heroes = {{.modelId = 3001, .level = 10, .star = 1}},
+      .power = invader ? invader->doubleValue("power") : 0};
   SampleFighter own{.player = DescribeSamplePerson(city.city->pid)};
   own.power = static_cast<double>(own.player.power);
   own.heroes = ListSampleHeroes(own.player, GetSampleDefenders());

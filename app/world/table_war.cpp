@@ -134,9 +134,11 @@ void Settle() {
   constexpr std::int64_t kWarOver = 104;
   if (!IsInWar()) return;
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
-  const auto [place, result] = own.score > other.score    ? std::pair(1, "loc_corps_war_result_win")
-                               : own.score == other.score ? std::pair(2, "loc_corps_war_result_tie")
-                                                          : std::pair(3, "loc_corps_war_result_lose");
+  const auto [place, result] =
+      own.score > other.score ? std::pair(1, "loc_corps_war_result_win")
+      : own.score == other.score
+          ? std::pair(2, "loc_corps_war_result_tie")
+          : std::pair(3, "loc_corps_war_result_lose");
   MailSampleWarReward(kWarOver, {result}, *TD.getTable("ct_corps_table_reward").row(place));
 }
 
@@ -209,11 +211,12 @@ const SampleWorldPart kTableWar([] {
     if (!IsInWar()) throw LocalServer::Refused();
     player.fight = {};
     PushBoards();
-    return CorpsCardMapReply{.player = CorpsCardPlayerState{State().remainTimes},
-                             .mine = war.sides[kOwn].alliance,
-                             .other = war.sides[kOther].alliance,
-                             .tasks = player.tasks,
-                             .upHeroId = player.usedHeroes};
+    return CorpsCardMapReply{
+        .player = CorpsCardPlayerState{State().remainTimes},
+        .mine = war.sides[kOwn].alliance,
+        .other = war.sides[kOther].alliance,
+        .tasks = player.tasks,
+        .upHeroId = player.usedHeroes};
   });
   server.On<CorpsCardReportRequest>(Report);
   server.On<CorpsCardTaskRequest>([](const CorpsCardTaskRequest& request) {
@@ -228,8 +231,9 @@ const SampleWorldPart kTableWar([] {
     }
     return reply;
   });
-  OnSampleBattleEnd<CorpsCardFinishRequest>(
-      [](const CorpsCardFinishRequest& request) { return Finish(request.request.starNum); });
+  OnSampleBattleEnd<CorpsCardFinishRequest>([](const CorpsCardFinishRequest& request) {
+    return Finish(request.request.starNum);
+  });
 });
 
 }  // namespace

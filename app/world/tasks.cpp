@@ -235,8 +235,9 @@ void Learn(std::int64_t exp) {
   for (experience += exp; experience >= GetNeededExperience(level); ++level) experience -= GetNeededExperience(level);
   if (level == before) return;
   server.player.level = level;
-  server.After(
-      0, [] { GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = server.player.level})); });
+  server.After(0, [] {
+    GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = server.player.level}));
+  });
 }
 
 Ref<Award> Grant(const ConfigRow& row, const char* column) {

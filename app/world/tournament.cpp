@@ -188,8 +188,9 @@ const TopPvpMatch* FindOwnMatch(const TopArenaRecord& arena, int stage) {
 // ---- A zone as the player's client sees it ----
 
 int CountElectionWins(const Tournament& tournament) {
-  return static_cast<int>(std::ranges::count_if(
-      tournament.fights, [](const auto& entry) { return entry.first.first == kElection && entry.second.stars > 0; }));
+  return static_cast<int>(std::ranges::count_if(tournament.fights, [](const auto& entry) {
+    return entry.first.first == kElection && entry.second.stars > 0;
+  }));
 }
 
 TopPvpEntrant DescribeEntrant(const Tournament& tournament, std::int64_t id, int place) {
@@ -207,13 +208,14 @@ TopPvpEntrant DescribeEntrant(const Tournament& tournament, std::int64_t id, int
 }
 
 TopArenaRecord DescribeZone(const Tournament& tournament, std::int64_t zone) {
-  TopArenaRecord arena{.stage = kStages[tournament.stage],
-                       .selfHighStage = kStages[kElection],
-                       .matched = zone == kZone,
-                       .periodId = tournament.season,
-                       .gid = zone,
-                       .groupIndex = kZoneNumbers,
-                       .timing = {tournament.since, tournament.stage == kFinished ? kDay : kStageSeconds}};
+  TopArenaRecord arena{
+      .stage = kStages[tournament.stage],
+      .selfHighStage = kStages[kElection],
+      .matched = zone == kZone,
+      .periodId = tournament.season,
+      .gid = zone,
+      .groupIndex = kZoneNumbers,
+      .timing = {tournament.since, tournament.stage == kFinished ? kDay : kStageSeconds}};
   const std::vector<std::int64_t>& players = tournament.players.at(zone);
   for (std::size_t i = 0; i < players.size(); ++i) {
     arena.mass[players[i]] = DescribeEntrant(tournament, players[i], static_cast<int>(i));
@@ -509,19 +511,20 @@ TopPvpCheerListReply ListCheers(const TopPvpCheerListRequest& request) {
     if (!match || cheer.match.groupId != request.groupId) continue;
     const TopPvpEntrant &left = arena.mass.at(match->left.pid), &right = arena.mass.at(match->right.pid);
     const std::int64_t onLeft = match->left.pid == cheer.player ? cheer.coins : 0;
-    reply.encourage.push_back({.stage = kStages[cheer.stage],
-                               .groupIndex = kZoneNumbers.at(request.groupId),
-                               .subGrpId = cheer.match.subGrpId,
-                               .left = left.player,
-                               .right = right.player,
-                               .leftSupportAmount = CountCoins(tournament, cheer.stage, match->left.pid),
-                               .rightSupportAmount = CountCoins(tournament, cheer.stage, match->right.pid),
-                               .leftHisMaxPower = left.hisMaxPower,
-                               .rightHisMaxPower = right.hisMaxPower,
-                               .selfLeftSupport = onLeft,
-                               .selfRightSupport = cheer.coins - onLeft,
-                               .winner = match->winner,
-                               .reward = cheer.reward});
+    reply.encourage.push_back(
+        {.stage = kStages[cheer.stage],
+         .groupIndex = kZoneNumbers.at(request.groupId),
+         .subGrpId = cheer.match.subGrpId,
+         .left = left.player,
+         .right = right.player,
+         .leftSupportAmount = CountCoins(tournament, cheer.stage, match->left.pid),
+         .rightSupportAmount = CountCoins(tournament, cheer.stage, match->right.pid),
+         .leftHisMaxPower = left.hisMaxPower,
+         .rightHisMaxPower = right.hisMaxPower,
+         .selfLeftSupport = onLeft,
+         .selfRightSupport = cheer.coins - onLeft,
+         .winner = match->winner,
+         .reward = cheer.reward});
   }
   return reply;
 }

@@ -47,10 +47,11 @@ const SampleWorldPart kTransfer([] {
   moves = {};
   server.On<TransferListRequest>([](const TransferListRequest&) { return ListServers(); });
   server.On<TransferApplyRequest>([](const TransferApplyRequest& request) {
-    moves.applications[request.serverId] = {.chatId = 500 + request.serverId,
-                                            .cd = {host::clocks.serverTime, kVoteSeconds},
-                                            .acceptCount = 1,
-                                            .voteMax = 10};
+    moves.applications[request.serverId] = {
+        .chatId = 500 + request.serverId,
+        .cd = {host::clocks.serverTime, kVoteSeconds},
+        .acceptCount = 1,
+        .voteMax = 10};
     return TransferApplyReply{FindApplication(request.serverId)};
   });
   server.On<TransferRequest>([](const TransferRequest& request) {

@@ -146,10 +146,11 @@ bool MeetsOthers(const SLGMarchData& march) {
 
 int GetEnergyCost(const SLGMarchData& march) {
   const auto& rallied = march.assembleMonster ? march.assembleMonster : march.placementBoss;
-  const auto row = rallied         ? GetAssembleMonsterById(rallied->cfgId)
-                   : march.monster ? GetMonsterById(march.monster->cfgId)
-                   : march.boss    ? GetMonsterById(march.boss->cfgId)
-                                   : Ref<ConfigRow>();
+  const auto row =
+      rallied         ? GetAssembleMonsterById(rallied->cfgId)
+      : march.monster ? GetMonsterById(march.monster->cfgId)
+      : march.boss    ? GetMonsterById(march.boss->cfgId)
+                      : Ref<ConfigRow>();
   const bool isFight = march.action == SLGAtkType::attack || march.action == SLGAtkType::rally;
   return row && isFight ? row->int32Value("energy") : 0;
 }

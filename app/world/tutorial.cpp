@@ -77,10 +77,11 @@ void BeginAsNewPlayer() {
     // The HUD has only just appeared: the time until the step can be skipped counts from here.
     EventManager.PushEvent(EVENT_TYPE::e_event_trigger_event_guide_value_change);
     SceneManager.GetCurScene()->GetGame()->inDialog = true;
-    OpenWindow(GuideDialogParam{.isLeft = true,
-                                .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
-                                .isShowShadow = true,
-                                .callback = DefendCity});
+    OpenWindow(GuideDialogParam{
+        .isLeft = true,
+        .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
+        .isShowShadow = true,
+        .callback = DefendCity});
   });
   EventManager.Listen(EVENT_TYPE::e_event_trigger_event_enter_battle, [](const Event&) { LeaveWhenBattleEnds(); });
 }

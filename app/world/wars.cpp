@@ -38,8 +38,9 @@ std::vector<PlayerSimpleRecord> ListSampleMembers(std::int64_t alliance) {
   for (const auto& member : found->members) {
     members.push_back(DescribeSamplePerson(member->memberId));
   }
-  std::stable_partition(members.begin(), members.end(),
-                        [&](const auto& member) { return member.playerId == server.player.id; });
+  std::stable_partition(members.begin(), members.end(), [&](const auto& member) {
+    return member.playerId == server.player.id;
+  });
   return members;
 }
 
@@ -86,12 +87,13 @@ TeamRecord GetSampleTeam(const SampleHeroes& heroes) {
 }
 
 void ReportSampleFight(const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
-  BattleReportRecord report{.reportId = ++lastReport,
-                            .pointId = fight.pointId,
-                            .createdAt = host::clocks.serverTime,
-                            .win = fight.stars > 0,
-                            .battleStar = fight.stars,
-                            .destroy = std::floor(fight.stars * 100 / 3.0)};
+  BattleReportRecord report{
+      .reportId = ++lastReport,
+      .pointId = fight.pointId,
+      .createdAt = host::clocks.serverTime,
+      .win = fight.stars > 0,
+      .battleStar = fight.stars,
+      .destroy = std::floor(fight.stars * 100 / 3.0)};
   const PlayerSimpleRecord attacker = fight.attacker.value_or(DescribeSamplePlayer());
   static_cast<PlayerCardRecord&>(report.attacker) = MakeSampleCard(attacker);
   static_cast<PlayerCardRecord&>(report.defender) = MakeSampleCard(fight.defender);

@@ -102,8 +102,8 @@ void RequestActivityExchange(const OrderExchangeRequest& request, const OnActivi
   SendRequest(request, [callback](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
     // The pop-up opens even when the order brings no reward.
-    OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
-                                .rewardData = reply.award ? reply.award : MakeRef<Award>()});
+    OpenWindow(RewardPopupParam{
+        .rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = reply.award ? reply.award : MakeRef<Award>()});
     PostEvent(EVENT_TYPE::e_event_type_rice_noddles_update);
     Call(callback, reply);
   });

@@ -140,11 +140,12 @@ void OpenRiceNoddlesExchangeView() {
     const auto exchange = [actId = tab.activityId](const std::string& orderId) {
       RequestActivityExchange({.actId = actId, .orderId = orderId});
     };
-    OpenWindow(CodeInputParam{.title = tr("loc_rice_noodle_order_info"),
-                              .content = tr("loc_rice_noodle_tips"),
-                              .placeHolder = tr("loc_rice_noodle_type_in_tips"),
-                              .btnName = tr("loc_rice_noodle_submit"),
-                              .callback = exchange});
+    OpenWindow(CodeInputParam{
+        .title = tr("loc_rice_noodle_order_info"),
+        .content = tr("loc_rice_noodle_tips"),
+        .placeHolder = tr("loc_rice_noodle_type_in_tips"),
+        .btnName = tr("loc_rice_noodle_submit"),
+        .callback = exchange});
     return;
   }
 }

@@ -112,11 +112,12 @@ std::vector<ActivityTab> GetActivityByFuncId(int funcId) {
     const bool isRunning =
         record->duration == ActivityRecord::kEndless || std::floor(record->endTime - ExactServerSeconds()) > 0;
     if (!module || !isRunning || !isListed(kind, id)) continue;
-    tabs.push_back({.tOrder = module->intValue("order"),
-                    .data = row,
-                    .showRed = record->showRed,
-                    .activityId = id,
-                    .aniName = module->strValue("ui_type")});
+    tabs.push_back(
+        {.tOrder = module->intValue("order"),
+         .data = row,
+         .showRed = record->showRed,
+         .activityId = id,
+         .aniName = module->strValue("ui_type")});
   }
   const auto place = [](const ActivityTab& tab) { return std::tuple(tab.tOrder, tab.data->intValue("order")); };
   std::ranges::stable_sort(tabs, {}, place);
@@ -174,6 +175,7 @@ bool IsReceiveGrowthReward(std::int64_t actId, std::int64_t rewardId) {
 bool GrowthIsOpen(std::int64_t actId) {
   const Ref<ActivityRecord> record = GetActivityByActId(actId);
   if (!record || !record->growth) return true;
-  return std::ranges::any_of(TD.getTable("ct_recharge_growth").m_rows,
-                             [&](const auto& row) { return !IsReceiveGrowthReward(actId, row->intValue("id")); });
+  return std::ranges::any_of(TD.getTable("ct_recharge_growth").m_rows, [&](const auto& row) {
+    return !IsReceiveGrowthReward(actId, row->intValue("id"));
+  });
 }

@@ -36,8 +36,9 @@ Ref<VipRecord> GetVipRecord() {
 }
 
 const RegisterActivityRed kCardRed(ActivityType::monthCard, [](const ActivityRecord& activity) {
-  return std::ranges::any_of(GetMonthCardAll(activity.activityId),
-                             [](const auto& card) { return IsRunning(card) && !card.claimed; });
+  return std::ranges::any_of(GetMonthCardAll(activity.activityId), [](const auto& card) {
+    return IsRunning(card) && !card.claimed;
+  });
 });
 const RegisterActivityRed kVipRed(ActivityType::vip, [](const ActivityRecord& activity) {
   return activity.vip && !activity.vip->todayAward;

@@ -30,14 +30,17 @@ template <class Key> bool IsSet(const std::map<Key, bool>& marks, Key key) {
 
 const RegisterActivityRed kContact(ActivityType::vipContect, [](const ActivityRecord&) { return true; });
 
-const RegisterActivityRed kNoodles(ActivityType::riceNoddles,
-                                   [](const ActivityRecord&) { return GetItemNum(Rice_Noddle_ItemId) > 0; });
+const RegisterActivityRed kNoodles(ActivityType::riceNoddles, [](const ActivityRecord&) {
+  return GetItemNum(Rice_Noddle_ItemId) > 0;
+});
 
-const RegisterActivityRed kBingo(ActivityType::bingo,
-                                 [](const ActivityRecord& activity) { return GetBingoRed(activity.activityId); });
+const RegisterActivityRed kBingo(ActivityType::bingo, [](const ActivityRecord& activity) {
+  return GetBingoRed(activity.activityId);
+});
 
-const RegisterActivityRed kLimitGift(ActivityType::limitGift,
-                                     [](const ActivityRecord& activity) { return GetLimitGift(activity.activityId); });
+const RegisterActivityRed kLimitGift(ActivityType::limitGift, [](const ActivityRecord& activity) {
+  return GetLimitGift(activity.activityId);
+});
 
 // A channel that the player has joined rewards him once.
 const RegisterActivityRed kCommunity(ActivityType::community, [](const ActivityRecord& activity) {
@@ -125,10 +128,10 @@ bool GetBingoRedRewardByIdx(std::int64_t actId, int idx) {
 bool GetLimitGift(std::int64_t actId) {
   if (!GetActivityByActId(actId)) return false;
   const auto& bought = GetDetails(actId, &ActivityRecord::limitGift).gifts;
-  return std::ranges::any_of(TD.getTable("ct_activity_universal_gift").rowsInt("activity_id", actId),
-                             [&](const auto& row) {
-                               if (row->intValue("recharge_id") > 0) return false;
-                               const auto gift = std::ranges::find(bought, row->intValue("id"), &BoughtGift::id);
-                               return (gift == bought.end() ? 0 : gift->buyCount) < row->intValue("buy_nums");
-                             });
+  return std::ranges::any_of(
+      TD.getTable("ct_activity_universal_gift").rowsInt("activity_id", actId), [&](const auto& row) {
+        if (row->intValue("recharge_id") > 0) return false;
+        const auto gift = std::ranges::find(bought, row->intValue("id"), &BoughtGift::id);
+        return (gift == bought.end() ? 0 : gift->buyCount) < row->intValue("buy_nums");
+      });
 }

@@ -43,8 +43,10 @@ void MergeActivities(const std::vector<Ref<ActivityRecord>>& listed) {
   for (const auto& record : listed) {
     const std::int64_t id = record->activityId;
     ids.insert(id);
-    record->endTime = record->duration == ActivityRecord::kEndless ? ActivityRecord::kEndless
-                                                                   : record->startAt / 1000.0 + record->duration;
+    record->endTime =
+        record->duration == ActivityRecord::kEndless
+            ? ActivityRecord::kEndless
+            : record->startAt / 1000.0 + record->duration;
     if (record->duration != ActivityRecord::kEndless && record->endTime <= now) continue;
     if (!held.contains(id)) held[id] = record;
     if (IsCorpsKvk(id)) gSLGData.kvkActivityId = id;

@@ -92,8 +92,8 @@ ConfigRows GetSLGNorthBattleTask(std::int64_t actId) {
 
 std::vector<ActivityRewardRow> GetMonopolyRewardCfg(std::int64_t actId) {
   const ScoreRecord& board = GetDetails(actId, &ActivityRecord::rich);
-  return ListScoreRewards(TD.getTable("ct_activity_rich_task").rowsInt("activity_id", actId), "score", board.score,
-                          board.claimed, "order");
+  return ListScoreRewards(
+      TD.getTable("ct_activity_rich_task").rowsInt("activity_id", actId), "score", board.score, board.claimed, "order");
 }
 
 void UpdateActivityMonopoly(std::int64_t actId, const Ref<ScoreRecord>& rich) {

@@ -54,13 +54,14 @@ void OfferRechargePage(const std::string& rechargeUrl, int credited) {
     if (gActivityData.paySuccess != credited) window.GoBack();
     return true;
   };
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_purchase_issue_title"),
-                                .content = tr("loc_purchase_issue_content"),
-                                .buttons = {tr("loc_purchase_issue_button")},
-                                .buttonSkins = {"blue_kc1"},
-                                .onOK = open,
-                                .onLost = offerAgain,
-                                .onEvent = closeWhenCredited});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_purchase_issue_title"),
+      .content = tr("loc_purchase_issue_content"),
+      .buttons = {tr("loc_purchase_issue_button")},
+      .buttonSkins = {"blue_kc1"},
+      .onOK = open,
+      .onLost = offerAgain,
+      .onEvent = closeWhenCredited});
 }
 
 // On iOS, the store must not be shown beside another way to pay, so the page is only offered once the purchase seems to

@@ -24,8 +24,9 @@ ConfigRows GetAllianceTargets(std::int64_t actId, int type) {
 // A row whose column has been reached and whose reward hasn't been claimed.
 bool HasReward(const ConfigRows& rows, const char* column, std::int64_t reached, std::int64_t actId,
                bool (*isTaken)(std::int64_t actId, std::int64_t cfgId)) {
-  return std::ranges::any_of(
-      rows, [=](const auto& row) { return row->intValue(column) <= reached && !isTaken(actId, row->intValue("id")); });
+  return std::ranges::any_of(rows, [=](const auto& row) {
+    return row->intValue(column) <= reached && !isTaken(actId, row->intValue("id"));
+  });
 }
 
 // ---- Red points ----

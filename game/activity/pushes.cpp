@@ -80,14 +80,15 @@ void Take(const ConditionGiftPush& push) {
 }  // namespace
 
 void ActivityPushHandler(int type, int, std::string_view data) {
-  ReadPush(type, data,
-           {
-               On<PaymentPush>([] { ++gActivityData.paySuccess; }),
-               On<PaymentPush>(Take),
-               On<ConditionGiftPush>(Take),
-               On<ActivityRedPush>(Take),
-               On<SSLogPush>(Take),
-               On<RecruitLogPush>(Take),
-               On<VipPush>(Take),
-           });
+  ReadPush(
+      type, data,
+      {
+          On<PaymentPush>([] { ++gActivityData.paySuccess; }),
+          On<PaymentPush>(Take),
+          On<ConditionGiftPush>(Take),
+          On<ActivityRedPush>(Take),
+          On<SSLogPush>(Take),
+          On<RecruitLogPush>(Take),
+          On<VipPush>(Take),
+      });
 }

@@ -30,8 +30,9 @@ RechargeRewardState GetScoreState(const Ids& claimed, std::int64_t score, std::i
 
 bool HasFirstReward(std::int64_t actId, bool (*isMeant)(FirstRewardState state)) {
   return std::ranges::any_of(GetRechargeFirstCfg(actId), [=](const auto& row) {
-    return std::ranges::any_of(std::array{1, 2, 3},
-                               [&](int day) { return isMeant(GetFirstRewardState(actId, row->intValue("id"), day)); });
+    return std::ranges::any_of(std::array{1, 2, 3}, [&](int day) {
+      return isMeant(GetFirstRewardState(actId, row->intValue("id"), day));
+    });
   });
 }
 
@@ -49,8 +50,9 @@ const RegisterActivityRed kFirstPayRed(ActivityType::firstpay, [](const Activity
 const RegisterActivityRed kAccumulateRed(ActivityType::accumulate, [](const ActivityRecord& activity) {
   const std::int64_t actId = activity.activityId;
   const double paid = std::floor(GetDetails(actId, &ActivityRecord::accRecharge).addPrice);
-  return HasClaimable(GetRechargeAccumulateCfg(actId),
-                      [=](const auto& row) { return GetRewardState1(actId, paid, row); });
+  return HasClaimable(GetRechargeAccumulateCfg(actId), [=](const auto& row) {
+    return GetRewardState1(actId, paid, row);
+  });
 });
 const RegisterActivityRed kDailyAccumulateRed(ActivityType::dailyAccumulate, [](const ActivityRecord& activity) {
   const std::int64_t actId = activity.activityId;
@@ -65,8 +67,9 @@ const RegisterActivityRed kPackRed(ActivityType::packGift, [](const ActivityReco
     return pack.cfg->intValue("recharge_id") == 0 && GetPackIsPay(pack.data);
   };
   return std::ranges::any_of(GetGiftTotalByActivityId(actId), isFree) ||
-         HasClaimable(GetValuePackScoreCfg(),
-                      [=](const auto& row) { return GetPackRewardState(actId, row->intValue("id")); });
+         HasClaimable(GetValuePackScoreCfg(), [=](const auto& row) {
+           return GetPackRewardState(actId, row->intValue("id"));
+         });
 });
 
 }  // namespace
@@ -117,8 +120,9 @@ RechargeRewardState GetRewardState2(std::int64_t actId, double curNum, const Ref
 }
 
 bool GetDiamondIsFisrt(std::int64_t actId, std::int64_t goodsId) {
-  return std::ranges::none_of(GetDetails(actId, &ActivityRecord::diamondMall).goods,
-                              [goodsId](const auto& goods) { return goods.id == goodsId && goods.firstRecharge; });
+  return std::ranges::none_of(GetDetails(actId, &ActivityRecord::diamondMall).goods, [goodsId](const auto& goods) {
+    return goods.id == goodsId && goods.firstRecharge;
+  });
 }
 
 // ---- Packs ----
@@ -128,8 +132,9 @@ std::vector<GiftPack> GetGiftTotalByActivityId(std::int64_t activityId) {
   for (const BoughtGift& gift : GetDetails(activityId, &ActivityRecord::superGift).detail) {
     if (const Ref<ConfigRow> row = GetValuePackCfgById(gift.id)) packs.push_back({row, gift});
   }
-  std::ranges::stable_sort(
-      packs, {}, [](const auto& pack) { return std::pair(!GetPackIsPay(pack.data), pack.cfg->intValue("order")); });
+  std::ranges::stable_sort(packs, {}, [](const auto& pack) {
+    return std::pair(!GetPackIsPay(pack.data), pack.cfg->intValue("order"));
+  });
   return packs;
 }
 

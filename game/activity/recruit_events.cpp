@@ -90,8 +90,8 @@ Ref<ActivityRecord> GetActivitySSData(std::int64_t activityId) { return GetActiv
 
 std::vector<ActivityRewardRow> GetActivitySSLogin(std::int64_t activityId) {
   const SSLoginRecord& login = GetSS(activityId).login;
-  return ListRewards(GetActivityCommonCfg("ct_recharge_ss_login", activityId, "days"), "days", "days", login.days,
-                     login.claimed);
+  return ListRewards(
+      GetActivityCommonCfg("ct_recharge_ss_login", activityId, "days"), "days", "days", login.days, login.claimed);
 }
 
 void UpdateActivitySSLogin(std::int64_t activityId, int days) { GetSS(activityId).login.claimed.push_back(days); }
@@ -217,8 +217,8 @@ Ref<ConfigRow> GetSSSRankRewardByRank(std::int64_t activityId, int rank) {
 
 std::vector<ActivityRewardRow> GetActivitySSSTask(std::int64_t activityId) {
   const SSTaskRecord& task = GetSSS(activityId).task;
-  return ListRewards(GetActivityCommonCfg("ct_activity_universal_task", activityId), "para2", "id", task.value,
-                     task.claimed);
+  return ListRewards(
+      GetActivityCommonCfg("ct_activity_universal_task", activityId), "para2", "id", task.value, task.claimed);
 }
 
 void UpdateActivitySSSTask(std::int64_t activityId, std::int64_t taskId) {

@@ -7,8 +7,9 @@
 #include "host/config_table.h"
 
 void SortByState(std::vector<ActivityRewardRow>& rewards, std::string_view column) {
-  std::ranges::stable_sort(
-      rewards, {}, [column](const auto& reward) { return std::pair(reward.state, reward.cfg->intValue(column)); });
+  std::ranges::stable_sort(rewards, {}, [column](const auto& reward) {
+    return std::pair(reward.state, reward.cfg->intValue(column));
+  });
 }
 
 bool HasClaimable(const std::vector<ActivityRewardRow>& rewards) {
@@ -21,10 +22,11 @@ std::vector<ActivityRewardRow> ListScoreRewards(const ConfigRows& rows, std::str
   for (const auto& row : rows) {
     const std::int64_t needed = row->intValue(column);
     const bool isClaimed = Holds(claimed, row->intValue("id"));
-    rewards.push_back({.cfg = row,
-                       .state = GetReachedState(reached >= needed, isClaimed),
-                       .progress = static_cast<double>(reached),
-                       .progressMax = static_cast<double>(needed)});
+    rewards.push_back(
+        {.cfg = row,
+         .state = GetReachedState(reached >= needed, isClaimed),
+         .progress = static_cast<double>(reached),
+         .progressMax = static_cast<double>(needed)});
   }
   SortByState(rewards, sortColumn);
   return rewards;

@@ -27,6 +27,6 @@ void SortByState(std::vector<ActivityRewardRow>& rewards, std::string_view colum
 bool HasClaimable(const std::vector<ActivityRewardRow>& rewards);
 
 // Rewards for reaching a number in a column of their rows.
-std::vector<ActivityRewardRow> ListScoreRewards(const ConfigRows& rows, std::string_view column, std::int64_t reached,
-                                                const std::vector<std::int64_t>& claimed,
-                                                std::string_view sortColumn = "id");
+std::vector<ActivityRewardRow> ListScoreRewards(
+    const ConfigRows& rows, std::string_view column, std::int64_t reached, const std::vector<std::int64_t>& claimed,
+    std::string_view sortColumn = "id");

@@ -23,8 +23,9 @@ DailySignDetail* FindSign(std::int64_t actId) {
 }
 
 const RegisterActivityRed kLoginRed(ActivityType::sevenSign, [](const ActivityRecord& activity) {
-  return std::ranges::any_of(GetSevenDayLogin(activity.activityId),
-                             [](const auto& day) { return day.state == ClaimState::Claimable; });
+  return std::ranges::any_of(GetSevenDayLogin(activity.activityId), [](const auto& day) {
+    return day.state == ClaimState::Claimable;
+  });
 });
 // The rewards of single days show no red point.
 const RegisterActivityRed kSignRed(ActivityType::dailySign, [](const ActivityRecord& activity) {

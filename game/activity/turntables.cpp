@@ -47,8 +47,9 @@ std::optional<RewardEntry> GetChosen(const Choices& choices, const char* table, 
 }
 
 bool IsChosen(const ConfigRows& slots, const Choices& choices) {
-  return std::ranges::all_of(
-      slots, [&](const auto& slot) { return !IsOptional(*slot) || choices.contains(slot->intValue("id")); });
+  return std::ranges::all_of(slots, [&](const auto& slot) {
+    return !IsOptional(*slot) || choices.contains(slot->intValue("id"));
+  });
 }
 
 // What a slot gives, or would give with its first choice.
@@ -135,8 +136,8 @@ std::vector<ActivityRewardRow> GetTurntableRewardCfg(std::int64_t actId) {
 
 std::vector<ActivityRewardRow> GetHolidayTurntableRewardCfg(std::int64_t actId) {
   const HolidayTurntableRecord& wheels = GetDetails(actId, &ActivityRecord::holidayTurntable);
-  return ListScoreRewards(TD.getTable("ct_holiday_turntable_task").rowsInt("activity_id", actId), "score", wheels.score,
-                          wheels.claimed);
+  return ListScoreRewards(
+      TD.getTable("ct_holiday_turntable_task").rowsInt("activity_id", actId), "score", wheels.score, wheels.claimed);
 }
 
 std::vector<std::string> GetTurntableRewardRule(std::int64_t actId) {

@@ -19,8 +19,9 @@ AirCommandRecord gAirCommandData;
 namespace {
 
 std::int64_t CountBuilt(const AirCommandRecord& record) {
-  const auto built = std::ranges::count_if(
-      record.tasks, [](const AirCommandTask& task) { return task.state > AirCommandTask::kNotBuilt; });
+  const auto built = std::ranges::count_if(record.tasks, [](const AirCommandTask& task) {
+    return task.state > AirCommandTask::kNotBuilt;
+  });
   return std::min<std::int64_t>(built, kAirParts);
 }
 

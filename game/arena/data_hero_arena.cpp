@@ -47,8 +47,9 @@ void StoreArena(HeroArenaReply&& reply) {
   self.selfRank = reply.selfRank;
   gHeroArenaData.challengeFree = self.challengeFree;
   const auto& zones = gHeroArenaData.groupInfo.server;
-  const auto own = std::ranges::find_if(
-      zones, [&](const HeroArenaZone& zone) { return self.player && zone.serverId == self.player->serverId; });
+  const auto own = std::ranges::find_if(zones, [&](const HeroArenaZone& zone) {
+    return self.player && zone.serverId == self.player->serverId;
+  });
   if (own != zones.end()) {
     self.serverRank = static_cast<int>(own - zones.begin()) + 1;
     self.serverScore = own->score;

@@ -85,12 +85,13 @@ std::vector<LevelHeroRecord> GetBattleGarrisonHeroDatas(const std::string& heroS
   for (const std::string& entry : split(heroStr, "|")) {
     const auto fields = split(entry, ",");
     const auto number = [&](std::size_t i) { return i < fields.size() ? ToWholeNumber(fields[i]).value_or(0) : 0; };
-    LevelHeroRecord hero{.heroBaseIndex = static_cast<int>(number(0)),
-                         .heroDataId = number(1),
-                         .heroLv = static_cast<int>(number(2)),
-                         .heroStar = static_cast<int>(number(3)),
-                         .heroStage = static_cast<int>(number(4)),
-                         .isAwake = number(5) == 1};
+    LevelHeroRecord hero{
+        .heroBaseIndex = static_cast<int>(number(0)),
+        .heroDataId = number(1),
+        .heroLv = static_cast<int>(number(2)),
+        .heroStar = static_cast<int>(number(3)),
+        .heroStage = static_cast<int>(number(4)),
+        .isAwake = number(5) == 1};
     const auto model = TD.getTable("ct_hero").row(hero.heroDataId);
     const std::int64_t quality = model ? model->intValue("quality") : 0;
     const auto levelRow = TD.getTable("ct_hero_level").row(quality, hero.heroLv);

@@ -100,8 +100,9 @@ bool LoadBattle(BattleLoading given) {
   const auto loading = MakeRef<BattleLoading>(std::move(given));
   PushLevelFiles(5, [loading] { return loading->levelName; });
   if (loading->fetch) {
-    SceneManager.PushLoadingCommand(15, "Fetching Enemy Data", EVENT_TYPE::e_event_enemy_data_requested,
-                                    [loading] { AskForStart(loading); });
+    SceneManager.PushLoadingCommand(15, "Fetching Enemy Data", EVENT_TYPE::e_event_enemy_data_requested, [loading] {
+      AskForStart(loading);
+    });
   } else {
     gBattleData.battleMode = loading->battleMode;
     gBattleData.battleType = loading->battleType;

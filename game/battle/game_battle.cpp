@@ -279,10 +279,12 @@ void GameBattle::OnEntityEvent(const Displays& displays, const std::string& even
   }
 
   // By value: a HUD may replace its listener while it runs.
-  const EntityListener listener = displays.kind == GAME_ENTITY_BUILDING ? buildEventListener
-                                  : isHero                              ? heroEventListener
-                                  : displays.kind == GAME_ENTITY_SQUAD  ? squadEventListener
-                                                                        : nullptr;
+  const EntityListener listener =
+      displays.kind == GAME_ENTITY_BUILDING ? buildEventListener
+      : isHero                              ? heroEventListener
+      : displays.kind == GAME_ENTITY_SQUAD
+          ? squadEventListener
+          : nullptr;
   if (listener) listener(displays.entity, event, context);
 }
 
@@ -315,8 +317,9 @@ void GameBattle::UpdateBuildProgress() {
     if (tick - progress.startTicks > progress.cdTicks) {
       progress.startTicks = tick;
     } else {
-      width = std::floor(kProgressWidth * ShareOf(static_cast<double>(tick - progress.startTicks),
-                                                  static_cast<double>(progress.cdTicks)));
+      width =
+          std::floor(kProgressWidth *
+                     ShareOf(static_cast<double>(tick - progress.startTicks), static_cast<double>(progress.cdTicks)));
     }
     progress.proNode->At("progressBar_1")->setContentSize({width, kProgressHeight});
   }
@@ -354,11 +357,12 @@ void GameBattle::AskToQuit(std::function<void()> giveUp) {
     return PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
   }
   if (!finish) return WarnKey("loc_battle_no_retreat");
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                .content = tr("loc_commander_battle_quit_warning2"),
-                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                .onOK = std::move(giveUp),
-                                .onEvent = CloseWithQuestion});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_title_tips"),
+      .content = tr("loc_commander_battle_quit_warning2"),
+      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+      .onOK = std::move(giveUp),
+      .onEvent = CloseWithQuestion});
 }
 
 void GameBattle::Leave(const BattleBackParam& param) {

@@ -39,10 +39,11 @@ json MakeConfig(const std::string& levelName, const BattleStartReply& reply, con
   config["recordId"] = battle.recordId;
   config["levelName"] = levelName;
   config["battle_bin"] = reply.bin_filepath;
-  config["mapRegion"] = {{"x", ToJson(map.mapOriginX)},
-                         {"y", ToJson(map.mapOriginY)},
-                         {"w", ToJson(map.mapWidth)},
-                         {"h", ToJson(map.mapHeight)}};
+  config["mapRegion"] = {
+      {"x", ToJson(map.mapOriginX)},
+      {"y", ToJson(map.mapOriginY)},
+      {"w", ToJson(map.mapWidth)},
+      {"h", ToJson(map.mapHeight)}};
   return config;
 }
 

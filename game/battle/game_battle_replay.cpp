@@ -18,8 +18,9 @@ Ref<GameBattle> GameBattleReplay::createGame(const Param& param) {
   config["playbackPath"] = param.playbackPath;
   config["level_name"] = level;
   const auto world = MakeRef<GameBattle>();
-  LoadWorldConfig(*world, LevelLoader.loadGame(
-                              level, [&](const std::string&, const std::string&) { return WriteBattleJson(config); }));
+  LoadWorldConfig(*world, LevelLoader.loadGame(level, [&](const std::string&, const std::string&) {
+    return WriteBattleJson(config);
+  }));
   world->initConfig = ReadBattleConfig(config);
   return world;
 }

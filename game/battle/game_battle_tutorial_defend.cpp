@@ -49,18 +49,19 @@ json MakeSquad(const TRBLevelUnit& unit, const std::optional<int>& nation) {
 }
 
 json MakeBuildingVars(const std::string& entity, std::int64_t id, std::int64_t model, int level) {
-  json vars = {{"build_id", id},
-               {"model_id", model},
-               {"level", level},
-               {"nation", DataPlayer.GetNationType()},
-               {"star", 0},
-               {"quality", 0},
-               {"garrison_awake", 0},
-               {"garrison_hp_addition", 0},
-               {"garrison_atk_addition", 0},
-               {"hp_addition_all", 1},
-               {"atk_addition_all", 1},
-               {"hq_skin", ""}};
+  json vars = {
+      {"build_id", id},
+      {"model_id", model},
+      {"level", level},
+      {"nation", DataPlayer.GetNationType()},
+      {"star", 0},
+      {"quality", 0},
+      {"garrison_awake", 0},
+      {"garrison_hp_addition", 0},
+      {"garrison_atk_addition", 0},
+      {"hp_addition_all", 1},
+      {"atk_addition_all", 1},
+      {"hq_skin", ""}};
   SetBattleEntityParams(entity, level, "build", vars);
   if (vars.contains("hp")) vars["initial_hp"] = vars["hp"];
   return vars;
@@ -136,14 +137,15 @@ json MakeConfig(const std::string& levelBytes) {
       MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetAllBuildings()).value_or(TRBBuildingList());
   const int nation = DataPlayer.GetNationType();
   const auto attacker = GetAttackerNation(nation);
-  json config = {{"terrain_type", DataLibrary.getCityTerrain(nation)},
-                 {"battle_entity_id", "battle_tutorial_defend"},
-                 {"vars", {{"init_supply", 1000}, {"init_destroy_rate", 0}}},
-                 {"defender_nation", nation},
-                 {"attacker_squads", json::array()},
-                 {"buildings", json::array()},
-                 {"defender_heroes", json::array()},
-                 {"support_weapons", {MakeWeapon(attacker)}}};
+  json config = {
+      {"terrain_type", DataLibrary.getCityTerrain(nation)},
+      {"battle_entity_id", "battle_tutorial_defend"},
+      {"vars", {{"init_supply", 1000}, {"init_destroy_rate", 0}}},
+      {"defender_nation", nation},
+      {"attacker_squads", json::array()},
+      {"buildings", json::array()},
+      {"defender_heroes", json::array()},
+      {"support_weapons", {MakeWeapon(attacker)}}};
   if (attacker) config["attacker_nation"] = *attacker;
   for (const TRBLevelUnit& unit : level.unitSettings) config["attacker_squads"].push_back(MakeSquad(unit, attacker));
   for (const TRBLevelBuilding& building : level.buildings) config["buildings"].push_back(MakeLevelBuilding(building));

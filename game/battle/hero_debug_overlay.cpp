@@ -32,13 +32,14 @@ constexpr char kNoSpeed[] = "攻速:-- 间隔:--", kNoDamage[] = "dmg:--";
 struct Status {
   const char *event, *variable, *word;
 };
-constexpr std::array<Status, 7> kStatuses = {{{"on_rooted_changed", "is_rooted", "定身"},
-                                              {"on_unarmed_changed", "is_unarmed", "缴械"},
-                                              {"on_skill_exhausted_changed", "is_skill_exhausted", "封技"},
-                                              {"on_exhausted_changed", "is_exhausted", "疲惫"},
-                                              {"on_invincible_changed", "is_invincible", "无敌"},
-                                              {"on_invisible_changed", "is_invisible", "隐身"},
-                                              {"on_guided_changed", "is_guided", "引导"}}};
+constexpr std::array<Status, 7> kStatuses = {
+    {{"on_rooted_changed", "is_rooted", "定身"},
+     {"on_unarmed_changed", "is_unarmed", "缴械"},
+     {"on_skill_exhausted_changed", "is_skill_exhausted", "封技"},
+     {"on_exhausted_changed", "is_exhausted", "疲惫"},
+     {"on_invincible_changed", "is_invincible", "无敌"},
+     {"on_invisible_changed", "is_invisible", "隐身"},
+     {"on_guided_changed", "is_guided", "引导"}}};
 
 std::int64_t Round(double value) { return ToCount(std::round(value)); }  // half away from zero
 
@@ -186,8 +187,8 @@ struct HeroDebugOverlay::Entity {
   }
 };
 
-Ref<HeroDebugOverlay::Entity> HeroDebugOverlay::Attach(BattleEntity entity, bool isHero, const Ref<Node>& bar,
-                                                       const Ref<Node>& health, const BattleContext& context) {
+Ref<HeroDebugOverlay::Entity> HeroDebugOverlay::Attach(
+    BattleEntity entity, bool isHero, const Ref<Node>& bar, const Ref<Node>& health, const BattleContext& context) {
   const auto made = MakeRef<Entity>();
   made->entity = entity;
   made->isHero = isHero;

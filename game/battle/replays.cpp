@@ -55,17 +55,18 @@ bool ReplayBattleRecord(const ReplayRecord& record, const std::string& address, 
     replay->config = ParseBattleJson(host::Inflate(host::DecodeBase64(file.at("json").get<std::string>())));
     replay->operations = std::move(file.at("op"));
     const json& data = file.at("bin");
-    replay->dataFile = FetchBattleFile(DataLibrary.getCDNServer(), data.at("path").get<std::string>(),
-                                       data.at("md5").get<std::string>());
+    replay->dataFile = FetchBattleFile(
+        DataLibrary.getCDNServer(), data.at("path").get<std::string>(), data.at("md5").get<std::string>());
   });
   PushLevelFiles(15, [replay] { return replay->config.at("levelName").get<std::string>(); });
   SceneManager.PushLoadingCommand(
       25, "Load Replay Data", -1, [replay, back = BackToHere(options.returnEvent), leaveMap = LeaveMapLater()] {
-        const auto world = GameBattleReplay::createGame({.json = replay->config,
-                                                         .op = replay->operations,
-                                                         .bin_filepath = replay->dataFile,
-                                                         .battle_id = replay->record.id,
-                                                         .playbackPath = replay->record.playbackPath});
+        const auto world = GameBattleReplay::createGame(
+            {.json = replay->config,
+             .op = replay->operations,
+             .bin_filepath = replay->dataFile,
+             .battle_id = replay->record.id,
+             .playbackPath = replay->record.playbackPath});
         world->back = back;
         HandOverWorld(world);
         leaveMap();
@@ -120,6 +121,7 @@ void RequestReadBattleLeaveMessage(int pvpType, std::int64_t reportId) {
 }
 
 void RequestReportBattleLeaveMessage(int pvpType, std::int64_t reportId) {
-  SendRequestQuietly(BattleCommentAbuseRequest{pvpType, reportId},
-                     [] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips")); });
+  SendRequestQuietly(BattleCommentAbuseRequest{pvpType, reportId}, [] {
+    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips"));
+  });
 }

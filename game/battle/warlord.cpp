@@ -41,8 +41,9 @@ bool CheckIconShowByWarLord() {
 }
 
 void RequestBattleStance(std::function<void(const BattleStanceReply&)> callback) {
-  SendRequestQuietly(BattleStanceRequest{},
-                     [callback = std::move(callback)](const BattleStanceReply& reply) { callback(reply); });
+  SendRequestQuietly(BattleStanceRequest{}, [callback = std::move(callback)](const BattleStanceReply& reply) {
+    callback(reply);
+  });
 }
 
 void RequestBattleStanceReward(std::int64_t id, std::function<void()> callback) {

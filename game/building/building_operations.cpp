@@ -206,8 +206,9 @@ const std::map<int, Face> kFaces = {
 Face GetFace(int operation, const SceneObject& object) {
   switch (operation) {
     case kBuildingOperation_switch_patrol_ai:
-      return object.GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION ? Face{"xunluo", "loc_pop_patrol"}
-                                                                          : Face{"jingjie", "loc_pop_alert"};
+      return object.GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION
+                 ? Face{"xunluo", "loc_pop_patrol"}
+                 : Face{"jingjie", "loc_pop_alert"};
     case kBuildingOperation_rebuilding:
       if (!CorpsBuildingIsCanRebuild().first) return {"juntuanchongjianhui", "loc_pop_button_collect"};
       break;

@@ -152,8 +152,9 @@ double GetChiefBonus(double baseValue, int buffType) {
   const auto& buffs = GetChiefEquipAddAttr();
   const auto buff = buffs.find(buffType);
   if (buff == buffs.end()) return 0;
-  return buff->second.buffType == ChiefBuffEntry::kAmount ? buff->second.buffValue
-                                                          : baseValue * buff->second.buffValue / 100;
+  return buff->second.buffType == ChiefBuffEntry::kAmount
+             ? buff->second.buffValue
+             : baseValue * buff->second.buffValue / 100;
 }
 
 }  // namespace

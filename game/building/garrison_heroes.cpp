@@ -21,9 +21,9 @@ std::vector<GarrisonCandidate> GetGarrisonCandidates(std::int64_t modelId) {
     const auto row = GetHeroCfgById(hero->modelId);
     const int quality = row ? row->int32Value("quality") : 0;
     if (hero->star < kLeastStar || quality < kLeastQuality) continue;
-    candidates.push_back({hero, quality,
-                          GetGarrisonAttrAdd(modelId, hero->star, GetHeroIsAwake(hero->heroId), quality, 1),
-                          GetHeroFightValue(row, hero->level, hero->star, hero->stage, hero)});
+    candidates.push_back(
+        {hero, quality, GetGarrisonAttrAdd(modelId, hero->star, GetHeroIsAwake(hero->heroId), quality, 1),
+         GetHeroFightValue(row, hero->level, hero->star, hero->stage, hero)});
   }
   std::ranges::stable_sort(candidates, {}, [](const GarrisonCandidate& candidate) {
     return std::tuple(Descending(candidate.bonus), Descending(candidate.quality), Descending(candidate.fight),
@@ -50,10 +50,10 @@ std::string GetGarrisonBonusText(double percent) {
 
 std::string GetGarrisonBonusText(const TRBBuilding& building, int attrIdx) {
   const auto hero = GetGarrisonHero(building);
-  return GetGarrisonBonusText(hero ? GetGarrisonAttrAdd(building.modelId.value_or(0), hero->star,
-                                                        GetHeroIsAwake(hero->heroId), building.garrisonHero->quality,
-                                                        attrIdx)
-                                   : 0);
+  return GetGarrisonBonusText(
+      hero ? GetGarrisonAttrAdd(building.modelId.value_or(0), hero->star, GetHeroIsAwake(hero->heroId),
+                                building.garrisonHero->quality, attrIdx)
+           : 0);
 }
 
 std::string GetBuildingGroupName(std::int64_t modelId) {

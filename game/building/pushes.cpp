@@ -28,8 +28,8 @@ void OnOperation(const BuildQueuePush& push) {
   OnQueues(push.buildTask);
   if (!push.building) return;
   const TRBBuilding& building = *push.building;
-  SendKeyToCrashReporter("last_build_data",
-                         ToText(building.id.value_or(0)) + "," + ToText(building.modelId.value_or(0)) + "," +
+  SendKeyToCrashReporter(
+      "last_build_data", ToText(building.id.value_or(0)) + "," + ToText(building.modelId.value_or(0)) + "," +
                              ToText(building.level.value_or(0)) + "," + ToText(building.nation.value_or(0)));
 }
 

@@ -41,11 +41,12 @@ void UseSpeedupAdvert(int windowId, std::int64_t minutes, const std::function<vo
     RequestWatchFuncAdvertisment(kSpeedupAdvert);
     return;
   }
-  OpenWindow(AdvertWindowParam{.advertismentId = kSpeedupAdvert,
-                               .lastAdvertismentCount = limit - watched,
-                               .maxAdvertismentCount = limit,
-                               .advertismentSpeedTime = minutes,
-                               .advertismentWindowId = windowId});
+  OpenWindow(AdvertWindowParam{
+      .advertismentId = kSpeedupAdvert,
+      .lastAdvertismentCount = limit - watched,
+      .maxAdvertismentCount = limit,
+      .advertismentSpeedTime = minutes,
+      .advertismentWindowId = windowId});
 }
 
 bool IsSpeedupAdvertWatched(int windowId) {

@@ -103,11 +103,11 @@ void RequestCapitalJobManage(CapitalJobOperation operation, int order, std::int6
 
 void RequestCapitalJobRecord(int order,
                              std::function<void(const std::vector<Ref<TitleHolderRecord>>& history)> callback) {
-  SendRequestQuietly(CapitalJobHistoryRequest{order},
-                     [callback = std::move(callback)](const CapitalJobHistoryReply& reply) {
-                       Trace("RequestCapitalJobRecord", reply);
-                       if (callback) callback(reply.positionHistory);
-                     });
+  SendRequestQuietly(
+      CapitalJobHistoryRequest{order}, [callback = std::move(callback)](const CapitalJobHistoryReply& reply) {
+        Trace("RequestCapitalJobRecord", reply);
+        if (callback) callback(reply.positionHistory);
+      });
 }
 
 void RequestCapitalDeclaration(const std::string& notice, std::function<void()> callback) {

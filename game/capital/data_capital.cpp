@@ -125,8 +125,8 @@ bool CapitalBuildingIsHasDeclareWar(const SLGBuilding& capitalBuilding) {
   return !CapitalBuildingDeclareWarList(capitalBuilding).empty();
 }
 
-std::vector<DeclarationRecord> CapitalBuildingDeclareWarList(const SLGBuilding& capitalBuilding,
-                                                             bool isIgnoreStartTime) {
+std::vector<DeclarationRecord> CapitalBuildingDeclareWarList(
+    const SLGBuilding& capitalBuilding, bool isIgnoreStartTime) {
   std::vector<DeclarationRecord> valid;
   for (const auto& [alliance, declaration] : capitalBuilding.markAllis) {
     if (IsValid(declaration, isIgnoreStartTime)) valid.push_back(declaration);

@@ -71,10 +71,10 @@ DeclareWarCheck CapitalBuildingDeclareWar(const SLGUnitData& unit);
 
 // Declarations currently in force; with isIgnoreStartTime, also those that have yet to begin.
 bool CapitalBuildingIsHasDeclareWar(const SLGBuilding& capitalBuilding);
-std::vector<DeclarationRecord> CapitalBuildingDeclareWarList(const SLGBuilding& capitalBuilding,
-                                                             bool isIgnoreStartTime = false);
-std::optional<DeclarationRecord> SelfCorpsIsHasDeclareWar(const SLGBuilding& capitalBuilding,
-                                                          bool isIgnoreStartTime = false);
+std::vector<DeclarationRecord> CapitalBuildingDeclareWarList(
+    const SLGBuilding& capitalBuilding, bool isIgnoreStartTime = false);
+std::optional<DeclarationRecord> SelfCorpsIsHasDeclareWar(
+    const SLGBuilding& capitalBuilding, bool isIgnoreStartTime = false);
 bool isAbandonCapitalBuilding(std::int64_t unitId);
 
 void RequestCapitallDeclareWar(std::int64_t unitId, const std::string& word, std::function<void()> callback = {});

@@ -129,12 +129,13 @@ void AddConversation(const Ref<ChatMessageRecord>& message, bool isNewMsg) {
   sender->nation = chat.senderNation;
   sender->headIcon = chat.headIcon;
   sender->headFrame = chat.headFrame;
-  UpdateOnePrivateChatData(MakeRef(PrivateChatRecord{.type = "CHAT_FRIEND",
-                                                     .targetId = message->targetId,
-                                                     .unread = isNewMsg ? 1 : 0,
-                                                     .online = true,
-                                                     .lastMsg = message,
-                                                     .player = MakeRef(PlayerCardRecord{sender, chat.alliSimple})}));
+  UpdateOnePrivateChatData(MakeRef(PrivateChatRecord{
+      .type = "CHAT_FRIEND",
+      .targetId = message->targetId,
+      .unread = isNewMsg ? 1 : 0,
+      .online = true,
+      .lastMsg = message,
+      .player = MakeRef(PlayerCardRecord{sender, chat.alliSimple})}));
 }
 
 void UpdateConversation(const Ref<ChatMessageRecord>& message, bool isNewMsg) {
@@ -216,8 +217,9 @@ void ClearChatMsgByType(int channelType) {
   gChatData.chatChannelRedPoints.erase(channelType);
   // The alliance's notices are removed along with its messages.
   if (channelType == CHAT_TYPE::alliance) gChatData.chatMsgList[CHAT_TYPE::previewAlliance].clear();
-  std::erase_if(gChatData.chatMsgList[CHAT_TYPE::preview],
-                [=](const auto& message) { return message->channelType == channelType; });
+  std::erase_if(gChatData.chatMsgList[CHAT_TYPE::preview], [=](const auto& message) {
+    return message->channelType == channelType;
+  });
 }
 
 // ---- What is shown ----

@@ -83,8 +83,8 @@ struct ChatFriendWarRecord {
 };
 
 struct ChatMessageRecord {
-  static constexpr const char* kChoice[] = {"content",  "text",  "equip", "mapUnit",
-                                            "mapRally", "rally", "cfg",   "friendWar"};
+  static constexpr const char* kChoice[] = {
+      "content", "text", "equip", "mapUnit", "mapRally", "rally", "cfg", "friendWar"};
   ChatBaseRecord baseChat;
   std::string content;  // names the member that is set: "text", "equip" ...; empty for the line of an alliance notice
   std::optional<ChatTextRecord> text;

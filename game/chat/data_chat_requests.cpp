@@ -35,10 +35,11 @@ Ref<PrivateChatRecord> MakeConversation(const PrivateChatTargetParam& target, bo
   player->nation = target.targetNation;
   player->headIcon = target.targetHeadIcon;
   player->headFrame = target.targetHeadFrame;
-  return MakeRef(PrivateChatRecord{.type = "CHAT_FRIEND",
-                                   .targetId = target.targetId,
-                                   .online = isOnline,
-                                   .player = MakeRef(PlayerCardRecord{player, target.targetAlliance})});
+  return MakeRef(PrivateChatRecord{
+      .type = "CHAT_FRIEND",
+      .targetId = target.targetId,
+      .online = isOnline,
+      .player = MakeRef(PlayerCardRecord{player, target.targetAlliance})});
 }
 
 }  // namespace
@@ -101,15 +102,16 @@ void RequestChatRead(ChatType channel, std::int64_t chatId, std::int64_t targetI
 
 void SendOneTestChatMsg() {
   const auto message = MakeRef<ChatMessageRecord>();
-  message->baseChat = {.id = 100'000,
-                       .senderId = DataPlayer.GetPlayerID().value_or(0),
-                       .senderName = GetOwnName(),
-                       .senderLv = 10,
-                       .title = 1,
-                       .sendTime = ServerMilliseconds(),
-                       .headIcon = gPlayerData.useHead,
-                       .headFrame = gPlayerData.useFrame,
-                       .alliSimple = GetSimpleAlliance(*gCorpsData.corpsInfo)};
+  message->baseChat = {
+      .id = 100'000,
+      .senderId = DataPlayer.GetPlayerID().value_or(0),
+      .senderName = GetOwnName(),
+      .senderLv = 10,
+      .title = 1,
+      .sendTime = ServerMilliseconds(),
+      .headIcon = gPlayerData.useHead,
+      .headFrame = gPlayerData.useFrame,
+      .alliSimple = GetSimpleAlliance(*gCorpsData.corpsInfo)};
   message->baseChat.alliSimple->alliId = gCorpsData.corpsId;
   message->content = "text";
   message->text = ChatTextRecord{.content = "123"};

@@ -5,6 +5,6 @@
 void PlaceInSafeArea(const Ref<Node>& node, const Point& share) {
   const Rect& safe = host::screen.safe;
   const Size& screen = host::screen.size;
-  node->setPosition(safe.x + safe.width * share.x - screen.width / 2,
-                    safe.y + safe.height * share.y - screen.height / 2);
+  node->setPosition(
+      safe.x + safe.width * share.x - screen.width / 2, safe.y + safe.height * share.y - screen.height / 2);
 }

@@ -143,8 +143,8 @@ std::string FormatUTCDate(std::int64_t time) {
 }
 
 std::string FormatDateAndTime(const CalendarDate& date) {
-  return fmt::format("{:04}/{:02}/{:02}  {:02}:{:02}:{:02}", date.year, date.month, date.day, date.hour, date.min,
-                     date.sec);
+  return fmt::format(
+      "{:04}/{:02}/{:02}  {:02}:{:02}:{:02}", date.year, date.month, date.day, date.hour, date.min, date.sec);
 }
 
 std::int64_t hmsToSec(const TimeOfDay& time) { return time.hour * kHour + time.min * kMinute + time.sec; }

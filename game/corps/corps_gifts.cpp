@@ -172,8 +172,9 @@ void RequestCorpsActivity(int type, std::function<void()> callback) {
 
 std::vector<Ref<AllianceActivityRecord>> GetCorpsActivityByType(int type) {
   std::vector<Ref<AllianceActivityRecord>> found;
-  std::ranges::copy_if(gCorpsData.activityList, std::back_inserter(found),
-                       [type](const auto& activity) { return GetActivityType(activity->id) == type; });
+  std::ranges::copy_if(gCorpsData.activityList, std::back_inserter(found), [type](const auto& activity) {
+    return GetActivityType(activity->id) == type;
+  });
   return found;
 }
 

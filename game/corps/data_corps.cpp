@@ -112,15 +112,16 @@ Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode) {
 }
 
 Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance) {
-  return MakeRef(AllianceSimpleRecord{.alliId = alliance.id,
-                                      .name = alliance.name,
-                                      .leaderName = alliance.ownerName,
-                                      .flagBack = alliance.flagBack,
-                                      .flagFront = alliance.flagFront,
-                                      .countryId = alliance.countryId,
-                                      .zoneId = alliance.zoneId,
-                                      .allyCount = alliance.curNum,
-                                      .allyCapacity = alliance.maxNum});
+  return MakeRef(AllianceSimpleRecord{
+      .alliId = alliance.id,
+      .name = alliance.name,
+      .leaderName = alliance.ownerName,
+      .flagBack = alliance.flagBack,
+      .flagFront = alliance.flagFront,
+      .countryId = alliance.countryId,
+      .zoneId = alliance.zoneId,
+      .allyCount = alliance.curNum,
+      .allyCapacity = alliance.maxNum});
 }
 
 // ---- The headquarters ----
@@ -195,8 +196,8 @@ void UpdateCorpsFlag(const Ref<Node>& node, const Ref<AllianceRecord>& alliance)
   // The name doesn't matter here: an alliance that is being founded has its emblem first.
   const bool hasEmblem = alliance && alliance->flagBack != 0;
   const auto middle = node->At("emblem_mid"), front = node->At("emblem_front");
-  middle->changeTextureName(hasEmblem ? GetCorpsFlagBack(alliance->flagBack)
-                                      : "ui_personrank/ui_paihangbang_wugonghui.png");
+  middle->changeTextureName(
+      hasEmblem ? GetCorpsFlagBack(alliance->flagBack) : "ui_personrank/ui_paihangbang_wugonghui.png");
   front->setVisible(hasEmblem);
   if (hasEmblem) front->changeTextureName(GetCorpsFlagFront(alliance->flagFront));
 }

@@ -93,8 +93,9 @@ int GetUnReadCorpsNoticeNum() {
 
 Ref<AllianceNoticeRecord> GetTopCorpsNoticeData() {
   const auto& list = gCorpsData.noticeList;
-  const auto top = std::find_if(list.rbegin(), list.rend(),
-                                [](const auto& notice) { return notice->id > gCorpsData.unTopNoticeId; });
+  const auto top = std::find_if(list.rbegin(), list.rend(), [](const auto& notice) {
+    return notice->id > gCorpsData.unTopNoticeId;
+  });
   return top == list.rend() ? Ref<AllianceNoticeRecord>() : *top;
 }
 

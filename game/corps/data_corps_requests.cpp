@@ -83,8 +83,8 @@ void RequestRebuildCorpsBuilding(std::function<void()> callback) {
       GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply.allianceBuilding), false);
     }
     gCorpsData.state.reset();  // so that listeners read the new state
-    PreferencesStore.setStringForKey("ArmyGroupComplete_" + ToText(DataPlayer.GetPlayerID().value_or(0)),
-                                     ToText(ServerSeconds()));
+    PreferencesStore.setStringForKey(
+        "ArmyGroupComplete_" + ToText(DataPlayer.GetPlayerID().value_or(0)), ToText(ServerSeconds()));
     PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
     if (callback) callback();
   });

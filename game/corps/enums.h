@@ -14,8 +14,8 @@ inline constexpr int member = 4;
 
 inline constexpr std::array<std::string_view, 5> CORPS_JOB_NAME = {
     "", "loc_guild_job_leader", "loc_guild_job_co_leader", "loc_guild_job_elite", "loc_guild_job_member"};
-inline constexpr std::array<std::string_view, 5> CORPS_JOB_RICH_COLOR = {"", "{C=#ffb400}", "{C=#d77bff}",
-                                                                         "{C=#4fc3ff}", "{C=#ffffff}"};
+inline constexpr std::array<std::string_view, 5> CORPS_JOB_RICH_COLOR = {
+    "", "{C=#ffb400}", "{C=#d77bff}", "{C=#4fc3ff}", "{C=#ffffff}"};
 
 // Rights: columns of ct_corps_authority, in which 1 grants the right.
 namespace CORPS_AUTHORITY_TYPE {
@@ -63,8 +63,8 @@ inline constexpr int replaceLeader = 4;
 }  // namespace CORPS_OPRATION_TYPE
 
 // Who may join, by condition from 1.
-inline constexpr std::array<std::string_view, 3> CORPS_JOIN_COND = {"", "loc_corps_join_anyone",
-                                                                    "loc_corps_join_approval"};
+inline constexpr std::array<std::string_view, 3> CORPS_JOIN_COND = {
+    "", "loc_corps_join_anyone", "loc_corps_join_approval"};
 
 // Rows of ct_corps_config.
 namespace CORPS_CONST_KEY {

@@ -163,19 +163,20 @@ void Take(const CorpsNoticePush& push) {
 }  // namespace
 
 void CorpsPushHandler(int type, int, std::string_view data) {
-  ReadPush(type, data,
-           {
-               On<CorpsLoginPush>(Take),
-               On<CorpsDissolvedPush>(OnDissolved),
-               On<CorpsTechPush>(Take),
-               On<CorpsLeaderPush>(Take),
-               On<CorpsDonatePush>(Take),
-               On<CorpsKickedPush>(OnKicked),
-               On<CorpsVerdictPush>(Take),
-               On<CorpsHelpedPush>(Take),
-               On<CorpsTitlePush>(Take),
-               On<CorpsOneRedPointPush>(Take),
-               On<CorpsGiftPush>(Take),
-               On<CorpsNoticePush>(Take),
-           });
+  ReadPush(
+      type, data,
+      {
+          On<CorpsLoginPush>(Take),
+          On<CorpsDissolvedPush>(OnDissolved),
+          On<CorpsTechPush>(Take),
+          On<CorpsLeaderPush>(Take),
+          On<CorpsDonatePush>(Take),
+          On<CorpsKickedPush>(OnKicked),
+          On<CorpsVerdictPush>(Take),
+          On<CorpsHelpedPush>(Take),
+          On<CorpsTitlePush>(Take),
+          On<CorpsOneRedPointPush>(Take),
+          On<CorpsGiftPush>(Take),
+          On<CorpsNoticePush>(Take),
+      });
 }

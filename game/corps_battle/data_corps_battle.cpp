@@ -210,10 +210,11 @@ void OpenBuyMarchWindow() {
   if (IsUnderWay(CorpsBattleBuyRequest{})) return;  // the next one may cost more
   const auto stage = GetCorpsBattleStageCfg();
   const auto prices = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::corps_battle_buymobility_cost_in_fight);
-  BuyEnergyParam param{.title = tr("loc_corps_war_battle_buy_act_title"),
-                       .hasBuyNum = gCorpsBattleData.player.actBought,
-                       .maxBuyNum = stage ? stage->intValue("buy_limited") : 0,
-                       .energyType = RecoverTimeType::corps_battle_march};
+  BuyEnergyParam param{
+      .title = tr("loc_corps_war_battle_buy_act_title"),
+      .hasBuyNum = gCorpsBattleData.player.actBought,
+      .maxBuyNum = stage ? stage->intValue("buy_limited") : 0,
+      .energyType = RecoverTimeType::corps_battle_march};
   if (prices) {
     for (const std::string& price : split(prices->strValue("value"), ",")) {
       param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // the first may be free

@@ -80,13 +80,13 @@ void RequestApplyCorpsBattle(int applyState, std::function<void()> callback) {
 }
 
 void RequestCorpsBattleFormaiton(std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleFormationRequest{},
-                     [callback = std::move(callback), takeAttack = gCorpsBattleData.attackList.Fetch(),
-                      takeDefence = gCorpsBattleData.defendList.Fetch()](const FormationsReply& reply) {
-                       takeAttack(reply.attack);
-                       takeDefence(reply.defend);
-                       if (callback) callback();
-                     });
+  SendRequestQuietly(
+      CorpsBattleFormationRequest{}, [callback = std::move(callback), takeAttack = gCorpsBattleData.attackList.Fetch(),
+                                      takeDefence = gCorpsBattleData.defendList.Fetch()](const FormationsReply& reply) {
+        takeAttack(reply.attack);
+        takeDefence(reply.defend);
+        if (callback) callback();
+      });
 }
 
 void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
@@ -104,15 +104,15 @@ void RequestEnterCorpsBattle(std::function<void(bool)> callback) {
 }
 
 void RequestCorpsBattleIntelligence(CorpsBattleInfoKind infoType, std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleIntelligenceRequest{static_cast<int>(infoType)},
-                     [=](const CorpsBattleIntelligenceReply& reply) {
-                       switch (infoType) {
-                         case CorpsBattleInfoKind::kView: gCorpsBattleData.view = reply.view; break;
-                         case CorpsBattleInfoKind::kReport: gCorpsBattleData.report = reply.report; break;
-                         case CorpsBattleInfoKind::kLogs: gCorpsBattleData.logs = reply.logs; break;
-                       }
-                       if (callback) callback();
-                     });
+  SendRequestQuietly(
+      CorpsBattleIntelligenceRequest{static_cast<int>(infoType)}, [=](const CorpsBattleIntelligenceReply& reply) {
+        switch (infoType) {
+          case CorpsBattleInfoKind::kView: gCorpsBattleData.view = reply.view; break;
+          case CorpsBattleInfoKind::kReport: gCorpsBattleData.report = reply.report; break;
+          case CorpsBattleInfoKind::kLogs: gCorpsBattleData.logs = reply.logs; break;
+        }
+        if (callback) callback();
+      });
 }
 
 std::vector<host::Deed> CorpsBattleTaskRequest::Once() const {
@@ -120,16 +120,16 @@ std::vector<host::Deed> CorpsBattleTaskRequest::Once() const {
 }
 
 void RequestReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleTaskRequest{taskId},
-                     [callback = std::move(callback)](const CorpsBattleRewardReply* reply) {
-                       if (reply && reply->award) {
-                         const Ref<Award> award = reply->award;
-                         HandleRewardData(award);
-                         ShowReward(award);
-                       }
-                       if (callback) callback();
-                       PostEvent(EVENT_TYPE::e_event_type_task_updated);
-                     });
+  SendRequestQuietly(
+      CorpsBattleTaskRequest{taskId}, [callback = std::move(callback)](const CorpsBattleRewardReply* reply) {
+        if (reply && reply->award) {
+          const Ref<Award> award = reply->award;
+          HandleRewardData(award);
+          ShowReward(award);
+        }
+        if (callback) callback();
+        PostEvent(EVENT_TYPE::e_event_type_task_updated);
+      });
 }
 
 void RequestStartMarch(int pointId, std::function<void()> callback) {
@@ -172,10 +172,10 @@ void RequestGarrisonPoint(int pointId, const std::vector<std::int64_t>& playerId
 }
 
 void RequestPointGarrisonList(std::function<void(const CorpsBattleGarrisonReply&)> callback) {
-  SendRequestQuietly(CorpsBattleGarrisonRequest{},
-                     [callback = std::move(callback)](const CorpsBattleGarrisonReply& reply) {
-                       if (callback) callback(reply);
-                     });
+  SendRequestQuietly(
+      CorpsBattleGarrisonRequest{}, [callback = std::move(callback)](const CorpsBattleGarrisonReply& reply) {
+        if (callback) callback(reply);
+      });
 }
 
 void RequestBuyMobility(std::int64_t count, std::int64_t diamond, std::function<void()> callback) {
@@ -203,8 +203,9 @@ void RequestCorpsBattleFinalReward(std::function<void()> callback) {
 
 void RequestCorpsBattleStartFight(int pointId, std::int64_t targetId, std::function<void()> callback) {
   RequestCorpsBattleFormaiton([=] {
-    OpenFormationToFight({.emBattleType = HERO_FORMATION::LEGION_WAR}, CheckCorpsBattleHaveAttackHero,
-                         [=] { RequestCorpsWarPvpStartBattle(pointId, targetId, callback); });
+    OpenFormationToFight({.emBattleType = HERO_FORMATION::LEGION_WAR}, CheckCorpsBattleHaveAttackHero, [=] {
+      RequestCorpsWarPvpStartBattle(pointId, targetId, callback);
+    });
   });
 }
 

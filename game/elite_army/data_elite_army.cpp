@@ -225,12 +225,12 @@ void RequestEliteArmyUpgrade(std::int64_t eliteId, bool isUseDiamond, std::funct
 }
 
 void RequestEliteArmyEquipUpgrade(int pos, std::function<void()> callback) {
-  SendRequestQuietly(EliteEquipUpgradeRequest{pos},
-                     [callback = std::move(callback)](const EliteEquipUpgradeReply* reply) {
-                       if (!reply || !reply->equipment) return;
-                       UpdateOneEliteArmyEquip(reply->equipment);
-                       if (callback) callback();
-                     });
+  SendRequestQuietly(
+      EliteEquipUpgradeRequest{pos}, [callback = std::move(callback)](const EliteEquipUpgradeReply* reply) {
+        if (!reply || !reply->equipment) return;
+        UpdateOneEliteArmyEquip(reply->equipment);
+        if (callback) callback();
+      });
 }
 
 void RequestEliteComponentWear(int pos, std::function<void()> callback) {

@@ -84,8 +84,8 @@ EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int lev
   const auto steps = GetEquipForgeSteps(equip);
   if (!steps) return {};
   const auto [least, greatest] = *steps;
-  return GetRange(equip, {equip.hpGear + least, equip.hpGear + greatest},
-                  {equip.atkGear + least, equip.atkGear + greatest}, level);
+  return GetRange(
+      equip, {equip.hpGear + least, equip.hpGear + greatest}, {equip.atkGear + least, equip.atkGear + greatest}, level);
 }
 
 EquipAttrRange GetEquipForgeBaseAttrValue(const HeroEquipRecord& equip, int quality, int level) {

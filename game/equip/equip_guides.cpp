@@ -31,11 +31,12 @@ void StartGuide(int guideId) {
 
 // The player can't tap anything else.
 void ForceTo(int windowId, const std::string& nodePath, int arrowDirection, const std::string& textKey) {
-  FocusWindowNode({.windowId = windowId,
-                   .nodePath = nodePath,
-                   .arrowDirection = arrowDirection,
-                   .arrowText = tr(textKey),
-                   .isForce = true});
+  FocusWindowNode(
+      {.windowId = windowId,
+       .nodePath = nodePath,
+       .arrowDirection = arrowDirection,
+       .arrowText = tr(textKey),
+       .isForce = true});
 }
 
 }  // namespace
@@ -45,11 +46,12 @@ void ShowBuildEquipBuildingGuide() {
     constexpr std::int64_t kEquipBuilding = 1038;
     SetIsTriggerGuide(true);
     SetTriggerGuideBuildingModelId(kEquipBuilding);  // the building list marks it
-    FocusWindowNode({.windowId = kHudWindow,
-                     .nodePath = kHudBuildingList,
-                     .arrowDirection = 1,
-                     .arrowText = tr("loc_guide_tactics_click_1"),
-                     .isCheckFlipX = true});
+    FocusWindowNode(
+        {.windowId = kHudWindow,
+         .nodePath = kHudBuildingList,
+         .arrowDirection = 1,
+         .arrowText = tr("loc_guide_tactics_click_1"),
+         .isCheckFlipX = true});
   });
 }
 

@@ -12,12 +12,13 @@ struct QualityLook {
   std::uint32_t color;  // RGB
   const char *skin, *letter;
 };
-constexpr std::array<QualityLook, 6> kQualities{{{0x77da4b, "green", "c"},
-                                                 {0x6bc9ff, "blue", "b"},
-                                                 {0xbc8aff, "purple", "a"},
-                                                 {0xf88c2c, "orange", "s"},
-                                                 {0xee5454, "red", "ss"},
-                                                 {0xffda2b, "gold", "sss"}}};
+constexpr std::array<QualityLook, 6> kQualities{
+    {{0x77da4b, "green", "c"},
+     {0x6bc9ff, "blue", "b"},
+     {0xbc8aff, "purple", "a"},
+     {0xf88c2c, "orange", "s"},
+     {0xee5454, "red", "ss"},
+     {0xffda2b, "gold", "sss"}}};
 constexpr std::array<std::uint32_t, 3> kAdditionColors{0xf88c2c, 0xee5454, 0xffda2b};
 
 template <class List> const auto& Find(const List& list, int number) {

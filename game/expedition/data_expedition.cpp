@@ -84,8 +84,9 @@ bool LoadFight(int type, const std::string& levelName, const Ref<BattleStartRepl
   BattleLoading loading{.battleMode = BattleMode::PVP, .battleType = battleType, .levelName = levelName};
   loading.reply = reply;
   loading.load = [type, battleType](const std::string& level, const Ref<BattleStartReply>& start) {
-    return type == ExpeditionType::hero ? LoadArenaBattleData(level, start)
-                                        : LoadPvpBattleData(battleType, level, start);
+    return type == ExpeditionType::hero
+               ? LoadArenaBattleData(level, start)
+               : LoadPvpBattleData(battleType, level, start);
   };
   loading.finish = RequestExpeditionBattleFinish;
   loading.showResult = [type](const BattleOutcome& outcome) { ShowResult(type, outcome); };
@@ -221,10 +222,10 @@ void RequestExpeditionStarReward(int type, std::int64_t star, std::function<void
 
 void RequestExpeditionRecord(std::int64_t cfgId,
                              std::function<void(const std::vector<ExpeditionClearRecord>&)> callback) {
-  SendRequestQuietly(ExpeditionRecordRequest{cfgId},
-                     [callback = std::move(callback)](const ExpeditionRecordReply* reply) {
-                       if (callback) callback(reply ? reply->record : std::vector<ExpeditionClearRecord>());
-                     });
+  SendRequestQuietly(
+      ExpeditionRecordRequest{cfgId}, [callback = std::move(callback)](const ExpeditionRecordReply* reply) {
+        if (callback) callback(reply ? reply->record : std::vector<ExpeditionClearRecord>());
+      });
 }
 
 // ---- Fights ----

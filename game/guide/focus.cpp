@@ -36,8 +36,9 @@ Ref<SceneObject> FindBuilding(std::int64_t buildingId) {
 
 // When the work on a building ends, in ms. A research centre that works shows its research.
 std::int64_t GetFinishTime(const TRBBuilding& building) {
-  const bool isResearching = building.state == BUILDING_STATE::kBuildingState_Build_Busy &&
-                             building.modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
+  const bool isResearching =
+      building.state == BUILDING_STATE::kBuildingState_Build_Busy &&
+      building.modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
   if (!isResearching) return building.completeTime.value_or(0);
   const auto research = MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology());
   return research ? research->completeTime.value_or(0) : 0;

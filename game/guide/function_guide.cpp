@@ -26,11 +26,12 @@ void ShowFunctionGuide(const FunctionGuide& guide) {
     SetIsTriggerGuide(true);
     SetTriggerGuideFunctionId(guide.functionId);
     SetTriggerGuideId(guide.guideId);
-    FocusWindowNode({.windowId = kHudWindow,
-                     .nodePath = guide.focusNode,
-                     .arrowDirection = kArrowDown,
-                     .arrowText = tr("loc_guide_treasure_click_1"),
-                     .isForce = true,
-                     .isCheckFlipX = true});
+    FocusWindowNode(
+        {.windowId = kHudWindow,
+         .nodePath = guide.focusNode,
+         .arrowDirection = kArrowDown,
+         .arrowText = tr("loc_guide_treasure_click_1"),
+         .isForce = true,
+         .isCheckFlipX = true});
   });
 }

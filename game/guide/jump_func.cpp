@@ -88,8 +88,9 @@ bool IsActivityOpen(std::int64_t activityId) {
 bool IsThere(int target) {
   const int current = GetCurSceneType();
   if (target == kAnyScene || target == current) return true;
-  return target == SCENE_TYPE::SCENE_SLG_UNION && (current == kUnionMapAside || current == SCENE_TYPE::SCENE_SLG_KVK ||
-                                                   current == SCENE_TYPE::SCENE_SLG_CAPITAL);
+  return target == SCENE_TYPE::SCENE_SLG_UNION &&
+         (current == kUnionMapAside || current == SCENE_TYPE::SCENE_SLG_KVK ||
+          current == SCENE_TYPE::SCENE_SLG_CAPITAL);
 }
 
 // True when the city has such a building. Otherwise the building list points at its model.
@@ -310,9 +311,11 @@ std::vector<SourceJumpEntry> JumpRebuildCfg(const Ref<ConfigRow>& row) {
 }
 
 std::vector<SourceJumpEntry> GetJumpRebuildByType(int cfgType, std::int64_t id) {
-  const char* const table = cfgType == SourceCfgType::hero   ? "ct_hero"
-                            : cfgType == SourceCfgType::item ? "ct_item"
-                                                             : "ct_prop";
+  const char* const table =
+      cfgType == SourceCfgType::hero ? "ct_hero"
+      : cfgType == SourceCfgType::item
+          ? "ct_item"
+          : "ct_prop";
   const auto row = TD.getTable(table).row(id);
   return row ? JumpRebuildCfg(row) : std::vector<SourceJumpEntry>();
 }
@@ -328,19 +331,20 @@ bool OpenSourceJumpView(int cfgType, std::int64_t id) {
 Ref<GUIScrollSlider> StrongJump(const Ref<Node>& sliderParent) {
   const auto ways = GetStrongerGoto();
   const auto list = CreateList(
-      sliderParent, {.count = [ways] { return Count(ways); },
-                     .file = "icon_stronger_battle_settle_accounts_btn.ani",
-                     .heights = {75},
-                     .show =
-                         [ways](int index, const Ref<Node>& row) {
-                           CommanderTexPool.ShowFrame(row->At("icon_anim/icon"), ways[index]->strValue("icon"));
-                           row->At("icon_anim/icon_name")->setString(tr(ways[index]->strValue("name")));
-                         },
-                     .click =
-                         [ways](int index, const Ref<Node>& button) {
-                           if (button->buttonType() == "icon") LeaveBattleFor(ways[index]->intValue("jumpid"));
-                         },
-                     .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      sliderParent,
+      {.count = [ways] { return Count(ways); },
+       .file = "icon_stronger_battle_settle_accounts_btn.ani",
+       .heights = {75},
+       .show =
+           [ways](int index, const Ref<Node>& row) {
+             CommanderTexPool.ShowFrame(row->At("icon_anim/icon"), ways[index]->strValue("icon"));
+             row->At("icon_anim/icon_name")->setString(tr(ways[index]->strValue("name")));
+           },
+       .click =
+           [ways](int index, const Ref<Node>& button) {
+             if (button->buttonType() == "icon") LeaveBattleFor(ways[index]->intValue("jumpid"));
+           },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   list->refresh();
   return list;
 }

@@ -71,15 +71,17 @@ void EnterWorldMapScene(std::optional<std::int64_t> areaId, std::optional<std::i
 }
 
 void PushPlayerReload() {
-  SceneManager.PushLoadingCommand(10, "Fetching Player Data", EVENT_TYPE::e_event_fetch_player_data_done,
-                                  [] { GameNetRequest.requestAllPlayerData(); });
+  SceneManager.PushLoadingCommand(10, "Fetching Player Data", EVENT_TYPE::e_event_fetch_player_data_done, [] {
+    GameNetRequest.requestAllPlayerData();
+  });
 }
 
 void PlayCityBgMusic() {
-  constexpr int kMusic[] = {ENUM_SOUND_INDEX::MUSIC_CITY_HOME_USA, ENUM_SOUND_INDEX::MUSIC_CITY_HOME_DEU,
-                            ENUM_SOUND_INDEX::MUSIC_CITY_HOME_ENG, ENUM_SOUND_INDEX::MUSIC_CITY_HOME_JAP,
-                            ENUM_SOUND_INDEX::MUSIC_CITY_HOME_SOV, ENUM_SOUND_INDEX::MUSIC_CITY_HOME_CHN,
-                            ENUM_SOUND_INDEX::MUSIC_CITY_HOME_ME};
+  constexpr int kMusic[] = {
+      ENUM_SOUND_INDEX::MUSIC_CITY_HOME_USA, ENUM_SOUND_INDEX::MUSIC_CITY_HOME_DEU,
+      ENUM_SOUND_INDEX::MUSIC_CITY_HOME_ENG, ENUM_SOUND_INDEX::MUSIC_CITY_HOME_JAP,
+      ENUM_SOUND_INDEX::MUSIC_CITY_HOME_SOV, ENUM_SOUND_INDEX::MUSIC_CITY_HOME_CHN,
+      ENUM_SOUND_INDEX::MUSIC_CITY_HOME_ME};
   const int nation = DataPlayer.GetNationType();
   SoundManager.PlaySoundEffect(kMusic[nation >= 1 && nation <= 7 ? nation - 1 : 0]);
 }

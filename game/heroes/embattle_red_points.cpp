@@ -44,10 +44,10 @@ TRBBuilding GetAssemblyArea(std::int64_t buildId, int buildLevel) {
 }
 
 std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, const char* people) {
-  const auto row = GetEntityDataModel(barrack.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(),
-                                      barrack.level.value_or(1));
-  const double size = DataArmy.getArmyDataByInfoIndex(armyId, DataArmyTechnology.getTechnologyLevelByGroupID(armyId),
-                                                      ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
+  const auto row = GetEntityDataModel(
+      barrack.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(), barrack.level.value_or(1));
+  const double size = DataArmy.getArmyDataByInfoIndex(
+      armyId, DataArmyTechnology.getTechnologyLevelByGroupID(armyId), ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
   return row && size > 0 ? ToCount(row->doubleValue(people) / size) : 0;
 }
 

@@ -49,8 +49,8 @@ WornBuffs ReadBuffs(const ConfigTable& table, const char* typeColumn) {
   for (const auto& row : table.m_rows) {
     const TypeAndValue type = ReadTypeAndValue(row->strValue(typeColumn));
     const double value = row->doubleValue("buff_para");
-    buffs.emplace(row->intValue("id"),
-                  WornBuff{row, type.type, type.value == 0 ? value / 100 : value, row->intValue("power")});
+    buffs.emplace(
+        row->intValue("id"), WornBuff{row, type.type, type.value == 0 ? value / 100 : value, row->intValue("power")});
   }
   return buffs;
 }
@@ -100,9 +100,10 @@ void ForEachAwakeNode(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& h
   if (heroData && heroData->star < heroConfig->intValue("awake_star")) return;
   const auto& lines = GetHeroAwakeCfg(heroConfig);
   for (int line = 1; line <= lastLine; ++line) {
-    const int reached = heroData              ? GetHeroAwakeLevelByType(heroData->heroId, line)
-                        : line == kAwakeSkill ? 1
-                                              : kAwakeLineNodes;
+    const int reached =
+        heroData              ? GetHeroAwakeLevelByType(heroData->heroId, line)
+        : line == kAwakeSkill ? 1
+                              : kAwakeLineNodes;
     const auto nodes = lines.find(line);
     if (reached <= 0 || nodes == lines.end()) continue;
     for (const auto& [level, row] : nodes->second) {
@@ -195,8 +196,9 @@ double GetHeroAwakeAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecor
 
 std::int64_t GetHeroAwakeAddFight(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData) {
   std::int64_t power = 0;
-  ForEachAwakeNode(heroConfig, heroData, kAwakeSkill,
-                   [&](const ConfigRow& row) { power += std::max<std::int64_t>(0, row.intValue("power")); });
+  ForEachAwakeNode(heroConfig, heroData, kAwakeSkill, [&](const ConfigRow& row) {
+    power += std::max<std::int64_t>(0, row.intValue("power"));
+  });
   return power;
 }
 

@@ -31,8 +31,9 @@ void TellHost() { PostEvent(EVENT_TYPE::e_event_ctype_garrison_herodata_to_playe
 bool CanAttack(std::int64_t heroId, bool checkWound) { return heroId > 0 && !(checkWound && CheckIsWoundHero(heroId)); }
 
 bool HasWounded(const std::map<std::int64_t, std::int64_t>& attackList) {
-  return std::any_of(attackList.begin(), attackList.end(),
-                     [](const auto& slot) { return slot.second > 0 && CheckIsWoundHero(slot.second); });
+  return std::any_of(attackList.begin(), attackList.end(), [](const auto& slot) {
+    return slot.second > 0 && CheckIsWoundHero(slot.second);
+  });
 }
 
 std::map<std::int64_t, std::int64_t> GetCampAttackList() {
@@ -194,8 +195,9 @@ bool CheckHeroCampHaveAttackHero(bool IsCheckWound) {
 }
 
 bool CheckHeroHaveAttackHero2(bool IsCheckWound, const std::map<std::int64_t, std::int64_t>& heroes) {
-  return std::any_of(heroes.begin(), heroes.end(),
-                     [=](const auto& slot) { return CanAttack(slot.second, IsCheckWound); });
+  return std::any_of(heroes.begin(), heroes.end(), [=](const auto& slot) {
+    return CanAttack(slot.second, IsCheckWound);
+  });
 }
 
 bool CheckCampHeroIsWound(int emBattleType) {
@@ -217,8 +219,9 @@ FreeCamp CheckGarrisonAttackIsFree() {
   if (found == camps.end()) return {};
   FreeCamp free{.free = true};
   const auto& buildings = gPlayerData.campDataList;
-  const bool stands = std::any_of(buildings.begin(), buildings.end(),
-                                  [&](const auto& building) { return building.buildId == found->first; });
+  const bool stands = std::any_of(buildings.begin(), buildings.end(), [&](const auto& building) {
+    return building.buildId == found->first;
+  });
   if (stands) {
     if (const auto object = game->GetBuildingByGid(1, found->first)) free.objId = object->GetObjID();
   }

@@ -129,23 +129,23 @@ void RequestHeroStarUpNew(std::int64_t heroId, const HeroItems& costItemMap, Her
 }
 
 void RequestHeroAwakeNew(std::int64_t heroId, int awakeType, const HeroItems& costItemMap, HeroAwardCallback callback) {
-  SendRequest(HeroShardAwakeRequest{heroId, awakeType, costItemMap},
-              [costItemMap, callback](const HeroGrownReply& reply) {
-                UpdateOneHeroData(reply.hero);
-                Pay(Price().Add(costItemMap));
-                if (callback) callback(reply.returnAward);
-              });
+  SendRequest(
+      HeroShardAwakeRequest{heroId, awakeType, costItemMap}, [costItemMap, callback](const HeroGrownReply& reply) {
+        UpdateOneHeroData(reply.hero);
+        Pay(Price().Add(costItemMap));
+        if (callback) callback(reply.returnAward);
+      });
 }
 
 void RequestUpgradeFriendship(std::int64_t heroId, std::int64_t friendshipId, const HeroIds& friendHeroIds,
                               bool useDiamond, std::function<void(const HeroReply& reply)> callback) {
-  SendRequest(HeroFriendshipUpRequest{heroId, friendshipId, friendHeroIds, useDiamond},
-              [callback](const HeroReply& reply) {
-                UpdateOneHeroData(reply.hero);
-                PostEvent(EVENT_TYPE::e_event_type_hero_friendship_upgrade_success);
-                PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
-                if (callback) callback(reply);
-              });
+  SendRequest(
+      HeroFriendshipUpRequest{heroId, friendshipId, friendHeroIds, useDiamond}, [callback](const HeroReply& reply) {
+        UpdateOneHeroData(reply.hero);
+        PostEvent(EVENT_TYPE::e_event_type_hero_friendship_upgrade_success);
+        PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+        if (callback) callback(reply);
+      });
 }
 
 // ---- Trades ----

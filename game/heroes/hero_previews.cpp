@@ -117,10 +117,11 @@ std::string DescribeStageHindrance(const HeroRecord& hero) {
 }
 
 std::string DescribeResetHindrance(const HeroRecord& hero) {
-  return hero.symbiosis                      ? tr("loc_error_hero_in_symbiosis_tips")
-         : hero.isLock                       ? tr("loc_hero_reset_tips1")
-         : !GetHeroIsNurturance(hero.heroId) ? tr("loc_hero_reset_tips2")
-                                             : "";
+  return hero.symbiosis ? tr("loc_error_hero_in_symbiosis_tips")
+         : hero.isLock  ? tr("loc_hero_reset_tips1")
+         : !GetHeroIsNurturance(hero.heroId)
+             ? tr("loc_hero_reset_tips2")
+             : "";
 }
 
 bool GetHeroIsNurturance(std::int64_t heroId) {

@@ -38,22 +38,24 @@ struct Attribute {
   double (*getBookPercent)();
   double (*getSkinPercent)();
 };
-constexpr Attribute kHp{"hp",
-                        "hp_addition",
-                        kHeroHpAttr,
-                        ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up,
-                        "hp",
-                        &HeroEquipSum::hp,
-                        GetHeroCollectionAddHpPro,
-                        GetCitySkinAddHpPro};
-constexpr Attribute kAtk{"atk",
-                         "atk_addition",
-                         kHeroAtkAttr,
-                         ENUM_BUFFER_TYPE::BUFFER_TYPE_Attack_Up,
-                         "atk",
-                         &HeroEquipSum::atk,
-                         GetHeroCollectionAddAtkPro,
-                         GetHeroSkinAddAtkPro};
+constexpr Attribute kHp{
+    "hp",
+    "hp_addition",
+    kHeroHpAttr,
+    ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up,
+    "hp",
+    &HeroEquipSum::hp,
+    GetHeroCollectionAddHpPro,
+    GetCitySkinAddHpPro};
+constexpr Attribute kAtk{
+    "atk",
+    "atk_addition",
+    kHeroAtkAttr,
+    ENUM_BUFFER_TYPE::BUFFER_TYPE_Attack_Up,
+    "atk",
+    &HeroEquipSum::atk,
+    GetHeroCollectionAddAtkPro,
+    GetHeroSkinAddAtkPro};
 
 // What a growth row adds, in percent; nothing when it is missing.
 double GetAddition(const Ref<ConfigRow>& row, const Attribute& attribute) {

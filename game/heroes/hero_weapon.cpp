@@ -72,8 +72,8 @@ ChosenItems ChooseItems(const WeaponCost& cost, int upType) {
   if (upType == kOwn) return {{{cost.ownItem, cost.need}}, cost.own < cost.need ? cost.ownItem : 0};
   // Own fragments are only listed when there are some, but too few.
   const std::int64_t own = cost.own < cost.need ? cost.own : 0;
-  ChosenItems payment{{{cost.universalItem, cost.need - own}},
-                      cost.universal < cost.need - own ? cost.universalItem : 0};
+  ChosenItems payment{
+      {{cost.universalItem, cost.need - own}}, cost.universal < cost.need - own ? cost.universalItem : 0};
   if (own > 0) payment.items[cost.ownItem] = own;
   return payment;
 }

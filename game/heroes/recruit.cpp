@@ -166,8 +166,9 @@ Rows GetSRecruitCfgs2(int poolId) {
 
 Rows GetSRecruitHeroes(int poolId) {
   Rows rows = TD.getTable("ct_hero_recruit_sp_unlock").rowsInt("recruit_type", poolId);
-  std::erase_if(
-      rows, [](const auto& row) { return !GetSRecruitHeroConditionOpen(row) || GetSRecruitHeroConditionClsoe(row); });
+  std::erase_if(rows, [](const auto& row) {
+    return !GetSRecruitHeroConditionOpen(row) || GetSRecruitHeroConditionClsoe(row);
+  });
   return SortRows(std::move(rows), "order");
 }
 

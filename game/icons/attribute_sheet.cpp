@@ -157,10 +157,10 @@ std::string GetSigned(double number) { return (number > 0 ? "+" : "") + (number 
 
 AttributeTexts GetTexts(const AttributeRow& row, bool isUpgrade) {
   const double gain = row.GetGain();
-  AttributeTexts texts{.value = row.infoId == INFOTIP_BULLET_TIMECONTINUE
-                                    ? ToText(row.curNum)
-                                    : GlobleFunc.FormatThousand(RoundDown(row.curNum)),
-                       .extra = gain > 0 ? GetSigned(gain) : ""};
+  AttributeTexts texts{
+      .value = row.infoId == INFOTIP_BULLET_TIMECONTINUE ? ToText(row.curNum)
+                                                         : GlobleFunc.FormatThousand(RoundDown(row.curNum)),
+      .extra = gain > 0 ? GetSigned(gain) : ""};
   const auto addUnit = [&](const std::string& unit) {
     texts.value += unit;
     if (!texts.extra.empty()) texts.extra += unit;
@@ -226,16 +226,17 @@ void ShowInfoItems2(const Ref<Node>& parent, const AttributeSheetInfo& info, int
   if (!parent) return;
   if (const auto* shown = parent->GetField<Ref<GUIScrollSlider>>("infoSlider")) (*shown)->removeFromParent();
   const auto rows = MakeSheet(info, kRowsOfArmies, shape, 0).rows;
-  const auto list =
-      CreateList(parent, {.count = [count = Count(rows)] { return count; },
-                          .file = "addition_info_icon_specifics_btn.ani",
-                          .heights = {28},
-                          .show =
-                              [rows, isUpgrade = info.isUpgrade](int index, const Ref<Node>& item) {
-                                ShowSlot(item, 1, rows[index], isUpgrade);
-                                item->playAnimation("Animation");
-                              },
-                          .click = [sheetId](int, const Ref<Node>& button) { OnSlotClick(button, sheetId); }});
+  const auto list = CreateList(
+      parent,
+      {.count = [count = Count(rows)] { return count; },
+       .file = "addition_info_icon_specifics_btn.ani",
+       .heights = {28},
+       .show =
+           [rows, isUpgrade = info.isUpgrade](int index, const Ref<Node>& item) {
+             ShowSlot(item, 1, rows[index], isUpgrade);
+             item->playAnimation("Animation");
+           },
+       .click = [sheetId](int, const Ref<Node>& button) { OnSlotClick(button, sheetId); }});
   parent->SetField("infoSlider", list);
   list->refresh();
 }

@@ -42,8 +42,8 @@ void UpdateCapitalJobVIew(const Ref<Node>& ani, int jobIndex, const Ref<TitleHol
     UpdatePlayerHeadAndFrame(head);
     UpdateAllianceIconAndName(head->At("badge_anim"), {}, nullptr);
     ani->At("take_office_label")
-        ->setString(tr(jobIndex == kKingTitle ? "loc_activity_capital_war_no_president"
-                                              : "loc_activity_capital_war_no_preson"));
+        ->setString(tr(
+            jobIndex == kKingTitle ? "loc_activity_capital_war_no_president" : "loc_activity_capital_war_no_preson"));
     ani->setSkin("icon" + ToText(skinNum));
   }
 }

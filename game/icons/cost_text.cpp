@@ -77,11 +77,12 @@ std::string GetResShowTxt(const std::string& reward) {
 }
 
 std::optional<ItemResShowText> GetItemResShowTxt(const std::string& reward) {
-  static const std::map<std::int64_t, const char*> kKeys = {{120110005, "loc_card_build_daily_reward"},
-                                                            {180140005, "loc_card_queue_daily_reward"},
-                                                            {140640001, "loc_card_train_daily_reward"},
-                                                            {160830001, "loc_card_subscribe_daily_reward"},
-                                                            {120310005, "loc_card_exercise_daily_reward"}};
+  static const std::map<std::int64_t, const char*> kKeys = {
+      {120110005, "loc_card_build_daily_reward"},
+      {180140005, "loc_card_queue_daily_reward"},
+      {140640001, "loc_card_train_daily_reward"},
+      {160830001, "loc_card_subscribe_daily_reward"},
+      {120310005, "loc_card_exercise_daily_reward"}};
   const ItemCount parts = SplitItemRewards(reward).front();
   const auto key = kKeys.find(parts.id.value_or(0));
   if (key == kKeys.end()) return {};

@@ -75,11 +75,12 @@ void ShowEquipWearer(const Ref<Node>& corner, std::int64_t heroId) {
     corner->At(part)->setVisible(static_cast<bool>(hero));
   }
   if (!hero) return UpdateWeaponIcon(0, corner->Find("plus_lv_anim"));
-  ShowHeroSimpleHeadIcon(corner, {.heroModelId = hero->modelId,
-                                  .star = hero->star,
-                                  .isAwake = GetHeroIsAwake(heroId),
-                                  .skinName = "card",
-                                  .weaponLvl = hero->weaponLvl});
+  ShowHeroSimpleHeadIcon(
+      corner, {.heroModelId = hero->modelId,
+               .star = hero->star,
+               .isAwake = GetHeroIsAwake(heroId),
+               .skinName = "card",
+               .weaponLvl = hero->weaponLvl});
 }
 
 void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const std::string& behindName) {

@@ -167,8 +167,8 @@ void UpdateWeaponIcon(int weaponLvl, const Ref<Node>& badge) {
   if (weaponLvl <= 0) return;
   badge->At("lv_label")->setString(std::to_string(weaponLvl));
   const int picture = (weaponLvl - 1) / 50 + 1;  // a new one every 50 levels
-  badge->At("icon")->changeTextureName("ui_common_hard_edge/bottom_battlefield_plus_lv" + std::to_string(picture) +
-                                       ".png");
+  badge->At("icon")->changeTextureName(
+      "ui_common_hard_edge/bottom_battlefield_plus_lv" + std::to_string(picture) + ".png");
 }
 
 std::string GetHeroCardFrameSkinName(int quality, int star, bool isAwake) {

@@ -123,8 +123,8 @@ void ShowPlainIcon(const Ref<Node>& icon, const std::string& picture) {
 
 std::string UpdateRewardIcon(const Ref<Node>& icon, const RewardEntry& entry) {
   if (entry.rewardId < kFirstItem) {
-    return UpdateResourcesIcon(icon, static_cast<int>(entry.rewardId),
-                               static_cast<double>(entry.rewardCount.value_or(0)));
+    return UpdateResourcesIcon(
+        icon, static_cast<int>(entry.rewardId), static_cast<double>(entry.rewardCount.value_or(0)));
   }
   UpdateItemIcon(icon, {.row = GetItemById(entry.rewardId), .count = entry.rewardCount}, entry.withStatus, entry.skin);
   return Local::GetItemName(entry.rewardId);

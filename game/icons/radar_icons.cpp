@@ -49,7 +49,7 @@ void RadarGetUnitDetailsIcon(const RadarUnitDetails& unit, const Ref<Node>& icon
   icon->RestoreChildren({"icon", "bottom"});
   const auto row = unit.type == RadarUnitDetails::kBox ? RadarGetBoxCfg(unit.cfgId) : GetMonsterById(unit.cfgId);
   if (!row) return;
-  CommanderTexPool.ShowFrame(icon->At("icon"),
-                             row->strValue(unit.type == RadarUnitDetails::kBox ? "head" : "radar_head"));
+  CommanderTexPool.ShowFrame(
+      icon->At("icon"), row->strValue(unit.type == RadarUnitDetails::kBox ? "head" : "radar_head"));
   CommanderTexPool.ShowFrame(icon->At("bottom"), row->strValue("quality"));
 }

@@ -35,8 +35,9 @@ ItemPlaces ReadItemPlaces(const ConfigTable& items) {
   const std::string& key = items.columns().list.front().name;
   places.reserve(items.count());
   for (const auto& row : items.m_rows) {
-    places.emplace(row->intValue(key), ItemPlace{row, row->int32Value("item_label"), row->intValue("item_rank"),
-                                                 row->intValue("button_status") > 0});
+    places.emplace(
+        row->intValue(key),
+        ItemPlace{row, row->int32Value("item_label"), row->intValue("item_rank"), row->intValue("button_status") > 0});
   }
   return places;
 }
@@ -62,8 +63,9 @@ std::vector<BagEntry> ListEquips() {
   for (const auto& equip : equips) {
     places.push_back({{equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId}, places.size()});
   }
-  auto entries = Sort(std::move(places),
-                      [&](std::size_t i) { return BagEntry{.equip = equips[i], .row = kinds.row(equips[i]->cfgId)}; });
+  auto entries = Sort(std::move(places), [&](std::size_t i) {
+    return BagEntry{.equip = equips[i], .row = kinds.row(equips[i]->cfgId)};
+  });
   std::erase_if(entries, [](const BagEntry& entry) { return !entry.row; });
   return entries;
 }

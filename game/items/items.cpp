@@ -40,8 +40,9 @@ void Store(const Ref<ItemRecord>& record) {
 void Drop(std::int64_t itemId) { DropRecord(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, itemId); }
 
 void SortCorpsItems() {
-  std::stable_sort(gPlayerData.corpsItems.begin(), gPlayerData.corpsItems.end(),
-                   [](const auto& a, const auto& b) { return a->expireTime < b->expireTime; });
+  std::stable_sort(gPlayerData.corpsItems.begin(), gPlayerData.corpsItems.end(), [](const auto& a, const auto& b) {
+    return a->expireTime < b->expireTime;
+  });
 }
 
 void PayForOne(std::int64_t itemId) {
@@ -103,8 +104,9 @@ void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<Corps
 // ---- Costs ----
 
 bool IsEnoughItems(const std::vector<ItemCount>& cost) {
-  return std::ranges::all_of(
-      cost, [](const ItemCount& item) { return !item.id || GetItemNum(*item.id) >= item.count.value_or(0); });
+  return std::ranges::all_of(cost, [](const ItemCount& item) {
+    return !item.id || GetItemNum(*item.id) >= item.count.value_or(0);
+  });
 }
 
 // ---- Gifts for the alliance ----

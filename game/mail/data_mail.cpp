@@ -48,8 +48,9 @@ void ClearMailData() { gMailData = {}; }
 int GetMailRedDotNum(int mailType) { return CountMails(mailType, IsOpen); }
 
 int GetMailRewardNum(int mailType) {
-  return CountMails(mailType,
-                    [](const Ref<MailRecord>& mail) { return mail->awardStatus == MailAwardStatus::waiting; });
+  return CountMails(mailType, [](const Ref<MailRecord>& mail) {
+    return mail->awardStatus == MailAwardStatus::waiting;
+  });
 }
 
 bool WaitsForLink(const MailRecord& mail) { return !mail.linkUrl.empty() && !mail.linkUrlClicked; }
@@ -72,8 +73,9 @@ std::vector<AwardResource> GetClaimAllResources(int mailType) {
 
 bool CheckMailIconShow() {
   if (IsCityLayoutScene()) return false;
-  return std::ranges::any_of(gMailData.mailDataCache,
-                             [](const auto& mails) { return GetMailRedDotNum(mails.first) > 0; });
+  return std::ranges::any_of(gMailData.mailDataCache, [](const auto& mails) {
+    return GetMailRedDotNum(mails.first) > 0;
+  });
 }
 
 // ---- Changes ----

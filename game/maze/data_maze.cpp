@@ -171,8 +171,9 @@ std::vector<MazeTaskEntry> GetMazeTaskData() {
     const bool isReached = gDataMaze.passTime > 0 || gDataMaze.levelId > level;
     tasks.push_back({row, level, GetReachedState(isReached, Holds(claimed, level))});
   }
-  std::ranges::stable_sort(tasks, {},
-                           [](const MazeTaskEntry& task) { return std::pair(task.state, task.cfg->intValue("id")); });
+  std::ranges::stable_sort(tasks, {}, [](const MazeTaskEntry& task) {
+    return std::pair(task.state, task.cfg->intValue("id"));
+  });
   return tasks;
 }
 

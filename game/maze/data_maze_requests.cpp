@@ -38,13 +38,13 @@ void RequestOpenCell(std::int64_t dataId, std::function<void()> callback) {
 }
 
 void RequestOperateCell(std::int64_t dataId, std::optional<int> costValue, std::function<void()> callback) {
-  SendRequestQuietly(MazeOperateCellRequest{dataId, costValue},
-                     [callback = std::move(callback)](const MazeOperateReply& reply) {
-                       UpdateMazeMine(reply.mineData);
-                       PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
-                       if (TakeBox(reply.box)) OpenWindow(kMazeBoxWindow);
-                       if (callback) callback();
-                     });
+  SendRequestQuietly(
+      MazeOperateCellRequest{dataId, costValue}, [callback = std::move(callback)](const MazeOperateReply& reply) {
+        UpdateMazeMine(reply.mineData);
+        PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
+        if (TakeBox(reply.box)) OpenWindow(kMazeBoxWindow);
+        if (callback) callback();
+      });
 }
 
 void RequestMazeLog(std::function<void(const MazeLogReply& reply)> callback) {

@@ -112,8 +112,9 @@ void ShowOreUnlockGuide() {
 bool CheckOreBattleHaveAttackHero() { return CheckHeroHaveAttackHero2(true, gOreData.attackList); }
 
 int GetOreTaskRewardNum() {
-  return static_cast<int>(std::ranges::count_if(
-      gOreData.taskList, [](const auto& entry) { return entry.second.state == ClaimState::Claimable; }));
+  return static_cast<int>(std::ranges::count_if(gOreData.taskList, [](const auto& entry) {
+    return entry.second.state == ClaimState::Claimable;
+  }));
 }
 
 bool IsShowOreRedPoint() {

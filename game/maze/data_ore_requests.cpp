@@ -30,9 +30,11 @@ void Take(OreCounter& counter, const std::optional<OreCountRecord>& count) {
 
 void UpdateOreTaskList(const std::vector<Ref<TaskRecord>>& tasks) {
   for (const auto& task : tasks) {
-    const ClaimState state = task->state == TaskRecord::kUnfinished ? ClaimState::Unreached
-                             : task->state == TaskRecord::kClaimed  ? ClaimState::Claimed
-                                                                    : ClaimState::Claimable;
+    const ClaimState state =
+        task->state == TaskRecord::kUnfinished ? ClaimState::Unreached
+        : task->state == TaskRecord::kClaimed
+            ? ClaimState::Claimed
+            : ClaimState::Claimable;
     gOreData.taskList[task->taskId] = {TD.getTable("ct_mine_task").row(task->taskId), state, task->progress};
     // It may have been pushed as claimable in the last week.
     if (state != ClaimState::Claimable) std::erase(gOreData.reciveTaskIdList, task->taskId);
@@ -102,9 +104,9 @@ void RequestOreBattleFormaiton(std::function<void()> callback) {
 
 void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                    std::function<void()> callback) {
-  SaveFormation(isAttack ? gOreData.attackList : gOreData.defendList, heroList,
-                OreSaveFormationRequest{{heroList, isAttack}}, EVENT_TYPE::e_event_type_ore_formaiton_refresh,
-                std::move(callback));
+  SaveFormation(
+      isAttack ? gOreData.attackList : gOreData.defendList, heroList, OreSaveFormationRequest{{heroList, isAttack}},
+      EVENT_TYPE::e_event_type_ore_formaiton_refresh, std::move(callback));
 }
 
 void RequestOreDoubleInfo(std::function<void(const OreDoubleInfo&)> callback) {
@@ -169,8 +171,9 @@ void UpdateRecordList(const std::vector<Ref<TRBMineRecord>>& recordList) {
     gOreData.allLogList.push_back(record);
   }
   for (auto* list : {&gOreData.attackLogList, &gOreData.gatherLogList}) {
-    std::ranges::sort(*list, {},
-                      [](const auto& record) { return std::tuple(Descending(record->recordAt), record->recordId); });
+    std::ranges::sort(*list, {}, [](const auto& record) {
+      return std::tuple(Descending(record->recordAt), record->recordId);
+    });
   }
 }
 

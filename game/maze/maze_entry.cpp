@@ -67,23 +67,25 @@ void OpenBuyEnergyWindow(int mode) {
   if (IsUnderWay(MazeEnergyRequest{.mode = mode})) return;  // its answer tells how much still fits
   const bool isAttack = mode == RecoverTimeType::maze_detonator_energy - 1;
   const MazeMemberRecord& member = gDataMaze.mineData;
-  OpenWindow(BuyEnergyParam{.title = tr("loc_corps_war_battle_buy_act_title"),
-                            .hasBuyNum = isAttack ? member.attackValue : member.moveValue,
-                            .maxBuyNum = static_cast<std::int64_t>(
-                                GetBattelCfgNumberById(isAttack ? BattleCfg::kMazeAttacks : BattleCfg::kMazeMoves)),
-                            .buyCostRes = {kMazeEnergyPrice},
-                            .energyType = mode,
-                            .callback = [mode](std::int64_t count, std::int64_t diamonds) {
-                              RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
-                                Pay({.diamonds = static_cast<double>(diamonds)});
-                                PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
-                              });
-                            }});
+  OpenWindow(BuyEnergyParam{
+      .title = tr("loc_corps_war_battle_buy_act_title"),
+      .hasBuyNum = isAttack ? member.attackValue : member.moveValue,
+      .maxBuyNum =
+          static_cast<std::int64_t>(GetBattelCfgNumberById(isAttack ? BattleCfg::kMazeAttacks : BattleCfg::kMazeMoves)),
+      .buyCostRes = {kMazeEnergyPrice},
+      .energyType = mode,
+      .callback = [mode](std::int64_t count, std::int64_t diamonds) {
+        RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
+          Pay({.diamonds = static_cast<double>(diamonds)});
+          PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
+        });
+      }});
 }
 
 bool MazeUpdateTaskRed() {
-  return std::ranges::any_of(GetMazeTaskData(),
-                             [](const MazeTaskEntry& task) { return task.state == ClaimState::Claimable; });
+  return std::ranges::any_of(GetMazeTaskData(), [](const MazeTaskEntry& task) {
+    return task.state == ClaimState::Claimable;
+  });
 }
 
 bool IsShowMazeRedPoint() {
@@ -109,12 +111,13 @@ void ShowFirstOpenMazeGuide1() {
              if (WindowManager.GetCurrentWindowManager().GetWindowByID(kMazeBoxWindow)) return ClearTriggerGuideData();
              SetIsTriggerGuide(true);
              SetTriggerGuideId(TRIGGER_GUIDE::First_Open_Maze);
-             FocusWindowNode({.windowId = kMazeWindow,
-                              .nodePath = "reward_btn",
-                              .arrowDirection = kArrowDown,
-                              .arrowText = tr("loc_guide_treasure_click_3"),
-                              .isForce = gPlayerData.isForceArrow,  // as in the step before
-                              .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
+             FocusWindowNode(
+                 {.windowId = kMazeWindow,
+                  .nodePath = "reward_btn",
+                  .arrowDirection = kArrowDown,
+                  .arrowText = tr("loc_guide_treasure_click_3"),
+                  .isForce = gPlayerData.isForceArrow,  // as in the step before
+                  .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
            });
   FinishUnlockGuide(TRIGGER_GUIDE::Maze_Unlock, FUNC_UNLOCK_TYPE::maze);  // a player who is here knows the way
 }

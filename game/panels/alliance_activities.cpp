@@ -38,25 +38,26 @@ std::vector<RewardEntry> ListRewards(const ConfigRow& row) {
 
 void AllianceActivities::Install(const Ref<Node>& area, AllianceActivitiesParam param) {
   param_ = std::move(param);
-  list_ = CreateList(area, {.count = [this] { return Count(rows_); },
-                            .files = {"popup_corps_activity_initiate_list_res_btn.ani",
-                                      "popup_corps_activity_initiate_list_res_btn.ani"},
-                            .heights = {28, 85},
-                            .kind = [this](int index) { return rows_[index].activities.empty() ? 0 : 1; },
-                            .show =
-                                [this](int index, const Ref<Node>& node) {
-                                  const Row row = rows_[index];
-                                  const bool isBar = row.activities.empty();
-                                  isBar ? node->playAnimation("title") : node->playLoop("res");
-                                  if (isBar) ShowBar(row.bar, node);
-                                  for (int i = 0; i < kInLine; ++i) {
-                                    const bool isTaken = i < Count(row.activities);
-                                    const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
-                                    cell->setVisible(isTaken);
-                                    if (isTaken) ShowCell(row.bar, row.activities[i], cell);
-                                  }
-                                },
-                            .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
+  list_ = CreateList(
+      area,
+      {.count = [this] { return Count(rows_); },
+       .files = {"popup_corps_activity_initiate_list_res_btn.ani", "popup_corps_activity_initiate_list_res_btn.ani"},
+       .heights = {28, 85},
+       .kind = [this](int index) { return rows_[index].activities.empty() ? 0 : 1; },
+       .show =
+           [this](int index, const Ref<Node>& node) {
+             const Row row = rows_[index];
+             const bool isBar = row.activities.empty();
+             isBar ? node->playAnimation("title") : node->playLoop("res");
+             if (isBar) ShowBar(row.bar, node);
+             for (int i = 0; i < kInLine; ++i) {
+               const bool isTaken = i < Count(row.activities);
+               const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
+               cell->setVisible(isTaken);
+               if (isTaken) ShowCell(row.bar, row.activities[i], cell);
+             }
+           },
+       .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
 }
 
 void AllianceActivities::Show(bool isKeepPosition) {

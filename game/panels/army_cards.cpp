@@ -77,21 +77,22 @@ void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card) {
 
 void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param) {
   const auto strip = MakeRef<ArmyStripParam>(std::move(param));
-  ListParam list{.count = [strip] { return Count(strip->cards); },
-                 .file = strip->file,
-                 .heights = {strip->width, strip->troopWidth > 0 ? strip->troopWidth : strip->width},
-                 .kind = [strip](int index) { return strip->cards[index].kind == ArmyCard::kHero ? 0 : 1; },
-                 .show =
-                     [strip](int index, const Ref<Node>& node) {
-                       const ArmyCard& card = strip->cards[index];
-                       ArmyCard shown = card;
-                       if (!strip->showsAwakening) shown.hero.awaken = false;
-                       ShowArmyCard(node, shown);
-                       if (card.kind != ArmyCard::kHero || !strip->tapHero) return;
-                       node->OnClick([strip, hero = card.hero, head = node->At(kHead).weak()](const Ref<Node>& button) {
-                         if (button->buttonType() == "hero") strip->tapHero(hero, head);
-                       });
-                     },
-                 .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};
+  ListParam list{
+      .count = [strip] { return Count(strip->cards); },
+      .file = strip->file,
+      .heights = {strip->width, strip->troopWidth > 0 ? strip->troopWidth : strip->width},
+      .kind = [strip](int index) { return strip->cards[index].kind == ArmyCard::kHero ? 0 : 1; },
+      .show =
+          [strip](int index, const Ref<Node>& node) {
+            const ArmyCard& card = strip->cards[index];
+            ArmyCard shown = card;
+            if (!strip->showsAwakening) shown.hero.awaken = false;
+            ShowArmyCard(node, shown);
+            if (card.kind != ArmyCard::kHero || !strip->tapHero) return;
+            node->OnClick([strip, hero = card.hero, head = node->At(kHead).weak()](const Ref<Node>& button) {
+              if (button->buttonType() == "hero") strip->tapHero(hero, head);
+            });
+          },
+      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};
   ShowList(area, std::move(list));
 }

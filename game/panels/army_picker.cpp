@@ -30,13 +30,14 @@ constexpr int UnitMaxSize = 7;  // cards
 void ArmyPickerWindow::InitUI() {
   InitModal("popup_assembly_area_ordinary.ani", Size{522, 322});
   const auto at = [this](int index) { return armies_[index]; };
-  list_ = CreateList(root->At("slider"),
-                     {.count = [this] { return Count(armies_); },
-                      .file = "popup_assembly_area_ordinary_item_btn.ani",
-                      .heights = {150},
-                      .show = [this, at](int i, const Ref<Node>& card) { ShowArmy(at(i), card->At("item_anim")); },
-                      .click = [this, at](int i, const Ref<Node>& button) { OnCard(at(i), button); },
-                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  list_ = CreateList(
+      root->At("slider"),
+      {.count = [this] { return Count(armies_); },
+       .file = "popup_assembly_area_ordinary_item_btn.ani",
+       .heights = {150},
+       .show = [this, at](int i, const Ref<Node>& card) { ShowArmy(at(i), card->At("item_anim")); },
+       .click = [this, at](int i, const Ref<Node>& button) { OnCard(at(i), button); },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   root->OnClick([this](const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (focus_ || (type != "guanbi" && type != "fanhui")) return;

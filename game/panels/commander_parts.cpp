@@ -62,8 +62,8 @@ void ShowCommanderSkillIcon(const Ref<Node>& button, const CommanderSkill& skill
 
 void ShowCommanderSkills(const Ref<Node>& parent, const Ref<ConfigRow>& stage) {
   for (int number = 1; number <= kCommanderSkills; ++number) {
-    ShowCommanderSkillIcon(ButtonAt(parent, "skill", number),
-                           stage ? GetCommanderSkill(*stage, number) : CommanderSkill());
+    ShowCommanderSkillIcon(
+        ButtonAt(parent, "skill", number), stage ? GetCommanderSkill(*stage, number) : CommanderSkill());
   }
 }
 

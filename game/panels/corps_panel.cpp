@@ -86,13 +86,14 @@ std::int64_t GetLogin(const AllianceMemberRecord& member) {
 void CorpsMemberList::Create(CorpsMemberListParam param) {
   param_ = std::move(param);
   constexpr auto kFile = "popup_member_corps_res_btn.ani";
-  list_ = CreateList(param_.window->At("slider_member"),
-                     {.count = [this] { return Count(rows_); },
-                      .files = {kFile, kFile},
-                      .heights = {28, 60},
-                      .kind = [this](int index) { return rows_[index].title == 0; },
-                      .show = [this](int index, const Ref<Node>& row) { ShowRow(rows_[index], row); },
-                      .click = [this](int index, const Ref<Node>& button) { Click(index, button); }});
+  list_ = CreateList(
+      param_.window->At("slider_member"),
+      {.count = [this] { return Count(rows_); },
+       .files = {kFile, kFile},
+       .heights = {28, 60},
+       .kind = [this](int index) { return rows_[index].title == 0; },
+       .show = [this](int index, const Ref<Node>& row) { ShowRow(rows_[index], row); },
+       .click = [this](int index, const Ref<Node>& button) { Click(index, button); }});
 }
 
 void CorpsMemberList::Show(bool isKeepPosition) {

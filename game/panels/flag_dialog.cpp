@@ -25,8 +25,8 @@ void FlagDialog::InitUI() {
   root->At("symbol_label")->setString(tr("loc_corps_war_choose_logo"));
   root->At("text_label")->setString(tr("loc_corps_war_type_text"));
   SetButtonText(ButtonAt(root, "queren"), tr("loc_corps_war_button_mark"));
-  box_ = CreateEditBox(*this, root->At("board_node"), root->At("sample_label"),
-                       {.maxLength = kLimit, .changed = [this] { CutText(); }});
+  box_ = CreateEditBox(
+      *this, root->At("board_node"), root->At("sample_label"), {.maxLength = kLimit, .changed = [this] { CutText(); }});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") GoBack();
     if (button->buttonType() == "queren") SetFlag();

@@ -148,11 +148,11 @@ void PointAtBuildingList(std::int64_t modelId) {
 void GotoBuildNew(std::int64_t modelId) {
   if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) return PointAtBuildingList(modelId);
   if (GetCurGame()) return EnterCityToBuild(modelId);
-  OpenWindow(SwitchSceneCloudParam{.anim = "enter", .callBack = [modelId] {
-                                     SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,
-                                                                         GuideInCity(modelId));
-                                     PostEvent(EVENT_TYPE::e_event_up_history_num);
-                                   }});
+  OpenWindow(SwitchSceneCloudParam{
+      .anim = "enter", .callBack = [modelId] {
+        SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY, GuideInCity(modelId));
+        PostEvent(EVENT_TYPE::e_event_up_history_num);
+      }});
 }
 
 void EnterCityToBuild(std::int64_t modelId) {

@@ -46,36 +46,39 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
   entries_.clear();
   isChanged_ = isRivalShown_ = false;
   // The window may be opened again for another battle.
-  list_ = ShowList(area, {.count = [this] { return ::Count(entries_); },
-                          .file = "hero_small_card_single_item_btn.ani",
-                          .heights = {56},
-                          .show = [this](int i, const Ref<Node>& card) { ShowEntry(entries_[i], card); },
-                          .click =
-                              [this](int i, const Ref<Node>&) {
-                                if (!drag_.WasDragged()) TapEntry(Entry(entries_[i]));
-                              },
-                          .press =
-                              [this](int i, const Ref<Node>&) {
-                                if (entries_[i].state == kFree) Pick(0, entries_[i].hero);
-                              },
-                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-  drag_.Install(window,
-                {.list = area,
-                 .slots = kSlots,
-                 .box = [this](int slot) { return isRivalShown_ ? Ref<Node>() : GetSlot(slot)->At("hero_btn"); },
-                 .begun =
-                     [this](int from) {
-                       list_->setScrollEnabled(false);
-                       MarkFreeSlot(from);
-                     },
-                 .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
-                 .ended =
-                     [this] {
-                       list_->setScrollEnabled(true);
-                       for (int slot = 1; slot <= kSlots; ++slot) {
-                         if (!GetHero(slot)) ShowFreeSlot(slot);
-                       }
-                     }});
+  list_ = ShowList(
+      area,
+      {.count = [this] { return ::Count(entries_); },
+       .file = "hero_small_card_single_item_btn.ani",
+       .heights = {56},
+       .show = [this](int i, const Ref<Node>& card) { ShowEntry(entries_[i], card); },
+       .click =
+           [this](int i, const Ref<Node>&) {
+             if (!drag_.WasDragged()) TapEntry(Entry(entries_[i]));
+           },
+       .press =
+           [this](int i, const Ref<Node>&) {
+             if (entries_[i].state == kFree) Pick(0, entries_[i].hero);
+           },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  drag_.Install(
+      window,
+      {.list = area,
+       .slots = kSlots,
+       .box = [this](int slot) { return isRivalShown_ ? Ref<Node>() : GetSlot(slot)->At("hero_btn"); },
+       .begun =
+           [this](int from) {
+             list_->setScrollEnabled(false);
+             MarkFreeSlot(from);
+           },
+       .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
+       .ended =
+           [this] {
+             list_->setScrollEnabled(true);
+             for (int slot = 1; slot <= kSlots; ++slot) {
+               if (!GetHero(slot)) ShowFreeSlot(slot);
+             }
+           }});
   root_->playAnimation("idle");
   Update();
 }

@@ -16,17 +16,19 @@ void HudTaskList::Install(const Ref<Node>& panel, HudTasksParam param) {
   panel_ = panel;
   area_ = panel->At("slider");
   area_->setVisible(false);
-  list_ = CreateList(area_, {.count = [this] { return Count(tasks_); },
-                             .file = "bottom_frame_task_hud_btn.ani",
-                             .heights = {38},
-                             .show = [this](int index, const Ref<Node>& row) { ShowTask(tasks_[index], row); },
-                             .click =
-                                 [this](int index, const Ref<Node>& tapped) {
-                                   if (param_.touched) param_.touched();
-                                   const WarTaskView task = tasks_[index];
-                                   if (tapped->buttonType() != "task" || DataPlayer.IsInGuideStatus()) return;
-                                   if (task.state == ClaimState::Claimable) param_.claim(task.cfg->intValue("id"));
-                                 }});
+  list_ = CreateList(
+      area_,
+      {.count = [this] { return Count(tasks_); },
+       .file = "bottom_frame_task_hud_btn.ani",
+       .heights = {38},
+       .show = [this](int index, const Ref<Node>& row) { ShowTask(tasks_[index], row); },
+       .click =
+           [this](int index, const Ref<Node>& tapped) {
+             if (param_.touched) param_.touched();
+             const WarTaskView task = tasks_[index];
+             if (tapped->buttonType() != "task" || DataPlayer.IsInGuideStatus()) return;
+             if (task.state == ClaimState::Claimable) param_.claim(task.cfg->intValue("id"));
+           }});
   panel_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node != panel_ || name != "Push" || !isOpen_) return;
     isShown_ = true;

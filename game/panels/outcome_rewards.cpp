@@ -25,7 +25,8 @@ void ShowOutcomeRewards(const Ref<Node>& row, std::vector<RewardEntry> rewards, 
     shown->setVisible(isUsed);
     if (!isUsed) continue;
     UpdateRewardIcon(shown, rewards[place]);
-    button->OnClick(
-        [shown = shown.weak(), reward = rewards[place]](const Ref<Node>&) { ShowRewardItemView(shown, reward); });
+    button->OnClick([shown = shown.weak(), reward = rewards[place]](const Ref<Node>&) {
+      ShowRewardItemView(shown, reward);
+    });
   }
 }

@@ -64,16 +64,16 @@ void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
   root_->At("tips_label")->setString("");
   ShowTabs(root_, "tab", {tr("loc_rank_server"), tr("loc_rank_world")}, 0);
   for (const int tab : {1, 2}) ShowButton(ButtonAt(root_, "tab", tab), false);
-  list_ = CreateList(root_->At("slider"),
-                     {.count = [this] { return Count(rewards_.tiers); },
-                      .file = "ranking_list_popup_common1_reward_show_res.ani",
-                      .heights = {rowHeight},
-                      .show = [this](int index, const Ref<Node>& row) { ShowTier(rewards_.tiers[index], row); },
-                      .click =
-                          [this](int index, const Ref<Node>& button) {
-                            if (button->buttonType() == "item")
-                              ShowTip(button, button->getTag(), rewards_.tiers[index].rewards);
-                          }});
+  list_ = CreateList(
+      root_->At("slider"),
+      {.count = [this] { return Count(rewards_.tiers); },
+       .file = "ranking_list_popup_common1_reward_show_res.ani",
+       .heights = {rowHeight},
+       .show = [this](int index, const Ref<Node>& row) { ShowTier(rewards_.tiers[index], row); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (button->buttonType() == "item") ShowTip(button, button->getTag(), rewards_.tiers[index].rewards);
+           }});
   root_->OnClick([this, &window](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") window.GoBack();
     if (button->buttonType() == "daoju") ShowTip(button, GetButtonNumber(*button), rewards_.ownRewards);

@@ -58,14 +58,16 @@ void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn, boo
 
 void RankBoard::Install(const Ref<Node>& area, RankBoardParam param) {
   param_ = std::move(param);
-  list_ = CreateList(area, {.count = [this] { return shownTab_ == 0 ? 0 : param_.count(shownTab_).value_or(0); },
-                            .file = param_.file,
-                            .heights = {param_.height},
-                            .show = [this](int index, const Ref<Node>& row) { param_.show(shownTab_, index, row); },
-                            .click =
-                                [this](int index, const Ref<Node>& button) {
-                                  if (param_.click) param_.click(shownTab_, index, button);
-                                }});
+  list_ = CreateList(
+      area,
+      {.count = [this] { return shownTab_ == 0 ? 0 : param_.count(shownTab_).value_or(0); },
+       .file = param_.file,
+       .heights = {param_.height},
+       .show = [this](int index, const Ref<Node>& row) { param_.show(shownTab_, index, row); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (param_.click) param_.click(shownTab_, index, button);
+           }});
 }
 
 void RankBoard::Open(int tab) {

@@ -22,24 +22,26 @@ std::string GetPart(const std::string& text, std::size_t part) {
 void RuleBook::InitUI() {
   InitPopup(param_.file + ".ani", Size{460, 326});
   root->At("title/title_label")->setString(tr(param_.title));
-  tabs_ = CreateList(root->At("slider_tag"), {.count = [this] { return Count(pages_); },
-                                              .file = "tag_btn_" + param_.file + ".ani",
-                                              .heights = {105},
-                                              .show =
-                                                  [this](int index, const Ref<Node>& tab) {
-                                                    const auto page = static_cast<std::size_t>(index);
-                                                    tab->setSkin(page == page_ ? "select" : "ordinary");
-                                                    SetButtonText(tab, tr(pages_[page]->strValue("label_key")));
-                                                  },
-                                              .click =
-                                                  [this](int index, const Ref<Node>& button) {
-                                                    const auto page = static_cast<std::size_t>(index);
-                                                    if (button->buttonType() != "yeqian" || page == page_) return;
-                                                    page_ = page;
-                                                    ShowPage();
-                                                    tabs_->refresh();
-                                                  },
-                                              .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  tabs_ = CreateList(
+      root->At("slider_tag"),
+      {.count = [this] { return Count(pages_); },
+       .file = "tag_btn_" + param_.file + ".ani",
+       .heights = {105},
+       .show =
+           [this](int index, const Ref<Node>& tab) {
+             const auto page = static_cast<std::size_t>(index);
+             tab->setSkin(page == page_ ? "select" : "ordinary");
+             SetButtonText(tab, tr(pages_[page]->strValue("label_key")));
+           },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             const auto page = static_cast<std::size_t>(index);
+             if (button->buttonType() != "yeqian" || page == page_) return;
+             page_ = page;
+             ShowPage();
+             tabs_->refresh();
+           },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") return GoBack();
     const std::size_t count = kinds_.size();
@@ -79,8 +81,8 @@ void RuleBook::ShowPage() {
   if (isText) {
     if (picture_) picture_->setVisible(false);
     if (buildings_) buildings_->setVisible(false);
-    text_ = ShowScrollText(root->At("word_area"), param_.file + "_res.ani", "desc_label",
-                           tr(pages_[page_]->strValue("content")));
+    text_ = ShowScrollText(
+        root->At("word_area"), param_.file + "_res.ani", "desc_label", tr(pages_[page_]->strValue("content")));
     Pose(text_->getChildren().front(), "word");
     kinds_.clear();
     return;
@@ -123,21 +125,21 @@ void RuleBook::ShowBuildings(const std::string& text) {
   if (picture_) picture_->setVisible(false);
   buildingsText_ = text;
   if (!buildings_) {
-    buildings_ = CreateList(root->At("pic_area"), {.count = [this] { return Count(param_.buildings) + 1; },
-                                                   .files = {param_.buildingFile, param_.buildingFile},
-                                                   .heights = {kHeaderHeight, param_.buildingHeight},
-                                                   .kind = [](int index) { return index == 0 ? 0 : 1; },
-                                                   .show =
-                                                       [this](int index, const Ref<Node>& row) {
-                                                         Pose(row, index == 0 ? "word" : "build");
-                                                         if (index == 0)
-                                                           return row->At("desc_label")->setString(buildingsText_);
-                                                         const auto& [building, key] = param_.buildings[index - 1];
-                                                         const Ref<Node> icon = row->At("build_anim");
-                                                         param_.showBuilding ? param_.showBuilding(icon, building)
-                                                                             : icon->setSkin(building);
-                                                         row->At("desc_label")->setString(tr(key));
-                                                       }});
+    buildings_ = CreateList(
+        root->At("pic_area"),
+        {.count = [this] { return Count(param_.buildings) + 1; },
+         .files = {param_.buildingFile, param_.buildingFile},
+         .heights = {kHeaderHeight, param_.buildingHeight},
+         .kind = [](int index) { return index == 0 ? 0 : 1; },
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               Pose(row, index == 0 ? "word" : "build");
+               if (index == 0) return row->At("desc_label")->setString(buildingsText_);
+               const auto& [building, key] = param_.buildings[index - 1];
+               const Ref<Node> icon = row->At("build_anim");
+               param_.showBuilding ? param_.showBuilding(icon, building) : icon->setSkin(building);
+               row->At("desc_label")->setString(tr(key));
+             }});
   }
   buildings_->setVisible(true);
   buildings_->refresh(true);

@@ -16,16 +16,18 @@ void StartHours::Install(WindowBase& window, StartHoursParam param) {
   window.InitPopup("confirm_window_select_time.ani");
   window.root->At("title/title_label")->setString(tr(param.titleKey));
   SetButtonText(ButtonAt(window.root, "queren"), tr(param.confirmKey));
-  list_ = CreateList(window.root->At("slider"), {.count = [this] { return kHoursOfDay - first_; },
-                                                 .file = "confirm_window_select_time_res_btn.ani",
-                                                 .heights = {45},
-                                                 .show = [this](int i, const Ref<Node>& row) { ShowHour(i, row); },
-                                                 .click =
-                                                     [this](int index, const Ref<Node>& button) {
-                                                       if (button->buttonType() != "tick") return;
-                                                       chosen_ = first_ + index;
-                                                       list_->refresh();
-                                                     }});
+  list_ = CreateList(
+      window.root->At("slider"),
+      {.count = [this] { return kHoursOfDay - first_; },
+       .file = "confirm_window_select_time_res_btn.ani",
+       .heights = {45},
+       .show = [this](int i, const Ref<Node>& row) { ShowHour(i, row); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (button->buttonType() != "tick") return;
+             chosen_ = first_ + index;
+             list_->refresh();
+           }});
   window.root->OnClick([this, &window, start = std::move(param.start)](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") window.GoBack();
     if (button->buttonType() != "queren") return;

@@ -51,11 +51,13 @@ void ShowStrip(const TaskListParam& param, const WarTaskView& task, const Ref<No
   } else {
     row->setSkin("receive");
   }
-  ShowRewardStrip(row->At("slider"), {.rewards = param.rewards(task),
-                                      .file = "btn_package_prop_single.ani",
-                                      .icon = "",
-                                      .width = 50,
-                                      .isKeepPosition = true});
+  ShowRewardStrip(
+      row->At("slider"),
+      {.rewards = param.rewards(task),
+       .file = "btn_package_prop_single.ani",
+       .icon = "",
+       .width = 50,
+       .isKeepPosition = true});
 }
 
 }  // namespace
@@ -79,13 +81,13 @@ void TaskRewardList::Install(WindowBase& window, TaskListParam param, const char
     if (button->buttonType() == "guanbi") window.GoBack();
     if (button->buttonType() == "yijian" && CountClaimableTasks(param_.tasks()) > 0) param_.claim(0);
   });
-  list_ =
-      CreateList(root_->At("slider"),
-                 {.count = [this] { return Count(tasks_); },
-                  .file = file,
-                  .heights = {72},
-                  .show = [this, show](int index, const Ref<Node>& row) { show(param_, tasks_[index], row); },
-                  .click = [this](int index, const Ref<Node>& button) { Click(WarTaskView(tasks_[index]), button); }});
+  list_ = CreateList(
+      root_->At("slider"),
+      {.count = [this] { return Count(tasks_); },
+       .file = file,
+       .heights = {72},
+       .show = [this, show](int index, const Ref<Node>& row) { show(param_, tasks_[index], row); },
+       .click = [this](int index, const Ref<Node>& button) { Click(WarTaskView(tasks_[index]), button); }});
 }
 
 void TaskRewardList::Refresh(const std::string& title) {

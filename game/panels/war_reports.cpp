@@ -89,16 +89,17 @@ void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarL
                 std::vector<double> heights) {
   const auto held = MakeRef<std::vector<WarLogRow>>(std::move(rows));
   const auto at = [held](int index) -> const WarLogRow& { return (*held)[index]; };
-  const auto list =
-      ShowList(area, {.count = [held] { return Count(*held); },
-                      .files = {file, file, file},
-                      .heights = std::move(heights),
-                      .kind = [at](int index) { return static_cast<int>(at(index).kind); },
-                      .show =
-                          [at](int index, const Ref<Node>& row) {
-                            static constexpr const char* kAnimations[] = {"date", "specifics", "decorate"};
-                            row->playAnimation(kAnimations[at(index).kind]);
-                            row->At("desc_label")->setString(at(index).text);
-                          }});
+  const auto list = ShowList(
+      area,
+      {.count = [held] { return Count(*held); },
+       .files = {file, file, file},
+       .heights = std::move(heights),
+       .kind = [at](int index) { return static_cast<int>(at(index).kind); },
+       .show =
+           [at](int index, const Ref<Node>& row) {
+             static constexpr const char* kAnimations[] = {"date", "specifics", "decorate"};
+             row->playAnimation(kAnimations[at(index).kind]);
+             row->At("desc_label")->setString(at(index).text);
+           }});
   if (!isRefresh) list->jumpToRow(0);
 }

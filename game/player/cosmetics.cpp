@@ -129,8 +129,8 @@ bool IsShowSkinPointByTab(int tab) {
 bool IsShowSkinPointByCfg(int tab, const Ref<ConfigRow>& row) {
   if (row->intValue("is_new") != 1) return false;
   const auto playerId = DataPlayer.GetPlayerID();
-  return !PreferencesStore.getBoolForKey("Skin_Page_" + ToText(tab) + ToText(row->intValue("id")) +
-                                         (playerId ? ToText(*playerId) : ""));
+  return !PreferencesStore.getBoolForKey(
+      "Skin_Page_" + ToText(tab) + ToText(row->intValue("id")) + (playerId ? ToText(*playerId) : ""));
 }
 
 // ---- Requests ----

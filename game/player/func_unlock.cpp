@@ -159,8 +159,9 @@ FuncGate IsFuncOpen2(std::int64_t funcId) {
 
 void DeleteFuncUnlock(std::int64_t funcId) {
   auto& queue = gPlayerData.funcUnlockNew;
-  const auto found = std::find_if(queue.begin(), queue.end(),
-                                  [funcId](const Ref<ConfigRow>& row) { return row->intValue("ID") == funcId; });
+  const auto found = std::find_if(queue.begin(), queue.end(), [funcId](const Ref<ConfigRow>& row) {
+    return row->intValue("ID") == funcId;
+  });
   if (found != queue.end()) queue.erase(found);
 }
 

@@ -39,8 +39,8 @@ void UpdatePlayerHeadIcon(const Ref<Node>& headAnim, std::int64_t headId, const 
   headAnim->setSkin(skinName.empty() ? "ordinary" : skinName);
   const bool isCommander = headId == kDefaultHead && nation != 0;
   headAnim->At("player_head")
-      ->changeTextureName(isCommander ? GetDefaultCommanderHeadIcon(nation)
-                                      : TextureOf("ct_player_head", headId, "icon", kNoHead));
+      ->changeTextureName(
+          isCommander ? GetDefaultCommanderHeadIcon(nation) : TextureOf("ct_player_head", headId, "icon", kNoHead));
 }
 
 std::string GetDefaultCommanderHeadIcon(int nation) {

@@ -29,13 +29,13 @@ void ChangeRole(const ChangeRoleRequest& request, std::function<void()> callback
 void FetchOtherPlayer(std::int64_t playerId, std::function<void(const Ref<OtherPlayerInfoRecord>& player)> callback) {
   ForgetVisitedBuffs();
   gPlayerData.otherPlayerInfo = {};  // without its bonuses, a visit has to ask for it anew
-  SendRequest(OtherPlayerInfoRequest{playerId},
-              [playerId, callback = std::move(callback)](OtherPlayerInfoRecord& reply) {
-                const auto player = MakeRef<OtherPlayerInfoRecord>(std::move(reply));
-                player->requestedId = playerId;
-                gPlayerData.otherPlayerInfo = player;
-                callback(player);
-              });
+  SendRequest(
+      OtherPlayerInfoRequest{playerId}, [playerId, callback = std::move(callback)](OtherPlayerInfoRecord& reply) {
+        const auto player = MakeRef<OtherPlayerInfoRecord>(std::move(reply));
+        player->requestedId = playerId;
+        gPlayerData.otherPlayerInfo = player;
+        callback(player);
+      });
 }
 
 }  // namespace
@@ -56,8 +56,9 @@ void RequestPlayerRoleList(std::function<void()> callback) {
 }
 
 bool CheckHaveRoleInZone(std::int64_t zoneId) {
-  return std::any_of(gPlayerData.roleList.begin(), gPlayerData.roleList.end(),
-                     [zoneId](const PlayerRoleRecord& role) { return role.serverId == zoneId; });
+  return std::any_of(gPlayerData.roleList.begin(), gPlayerData.roleList.end(), [zoneId](const PlayerRoleRecord& role) {
+    return role.serverId == zoneId;
+  });
 }
 
 void RequestSwitchRole(std::int64_t roleId, std::function<void()> callback) {

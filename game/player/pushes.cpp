@@ -255,28 +255,29 @@ void Take(const PurchasePush& push) {
 
 void PlayerPushHandler(int type, int, std::string_view data, int state) {
   if (state != 0) return;
-  ReadPush(type, data,
-           {
-               On<PlayerSettingsPush>(Take),
-               On<PlayerLoginPush>(Take),
-               On<HeadUnlockedPush>([] { RequestHeadAndFrameList(); }),
-               On<PowerPush>(Take),
-               On<BuildingStartedPush>(OnBuilding),
-               On<BuildingFinishedPush>([](const BuildingFinishedPush& push) { OnBuilding(push); }),
-               On<SoldiersTrainedPush>(Take),
-               On<ResearchPush>(Take),
-               On<SupportWeaponPush>(Take),
-               On<HeroExpPeriodPush>(Take),
-               On<AwardPush>(Take),
-               On<PayRebatePush>(Take),
-               On<ResourcePush>(Take),
-               On<FunctionReminderPush>(Take),
-               On<FunctionsUnlockedPush>(Take),
-               On<MarqueePush>(Take),
-               On<CorpsItemPush>(Take),
-               On<ItemsPush>(Take),
-               On<ItemsCollectedPush>(Take),
-           });
+  ReadPush(
+      type, data,
+      {
+          On<PlayerSettingsPush>(Take),
+          On<PlayerLoginPush>(Take),
+          On<HeadUnlockedPush>([] { RequestHeadAndFrameList(); }),
+          On<PowerPush>(Take),
+          On<BuildingStartedPush>(OnBuilding),
+          On<BuildingFinishedPush>([](const BuildingFinishedPush& push) { OnBuilding(push); }),
+          On<SoldiersTrainedPush>(Take),
+          On<ResearchPush>(Take),
+          On<SupportWeaponPush>(Take),
+          On<HeroExpPeriodPush>(Take),
+          On<AwardPush>(Take),
+          On<PayRebatePush>(Take),
+          On<ResourcePush>(Take),
+          On<FunctionReminderPush>(Take),
+          On<FunctionsUnlockedPush>(Take),
+          On<MarqueePush>(Take),
+          On<CorpsItemPush>(Take),
+          On<ItemsPush>(Take),
+          On<ItemsCollectedPush>(Take),
+      });
 }
 
 void IAPPushHandler(int type, int, std::string_view data) {

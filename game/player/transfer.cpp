@@ -14,8 +14,9 @@
 namespace {
 
 template <class Entry> void SortByEnd(std::vector<Ref<Entry>>& entries) {
-  std::stable_sort(entries.begin(), entries.end(),
-                   [](const auto& a, const auto& b) { return a->endTime > b->endTime; });
+  std::stable_sort(entries.begin(), entries.end(), [](const auto& a, const auto& b) {
+    return a->endTime > b->endTime;
+  });
 }
 
 }  // namespace

@@ -141,10 +141,11 @@ void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
     if (!reply.target.empty()) entries.clear();
     for (const RankRewardTarget& target : reply.target) {
       const bool isReached = !target.role.empty() && IsTold(target.role[0]);
-      entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
-                                 : isReached    ? RankRewardEntry::kClaimable
-                                                : RankRewardEntry::kNotReached,
-                                 target};
+      entries[target.orderId] = {
+          target.claimed ? RankRewardEntry::kClaimed
+          : isReached    ? RankRewardEntry::kClaimable
+                         : RankRewardEntry::kNotReached,
+          target};
     }
     if (callback) callback();
   });

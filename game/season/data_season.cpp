@@ -37,12 +37,12 @@ bool IsShowPVPRedPoint() {
   }
   const PvpSeasonRecord& season = *gBattleData.pvpSeasonInfo;
   if (GetPvpRemainTimes(season) > 0) return true;
-  return std::ranges::any_of(TD.getTable("ct_seasons_active_reward").rowsInt("season_id", season.GetSeason()),
-                             [&](const auto& reward) {
-                               const auto state = gBattleData.pvpRewardState.find(reward->intValue("id"));
-                               return season.active >= reward->intValue("star") &&
-                                      (state == gBattleData.pvpRewardState.end() || state->second != kPvpRewardClaimed);
-                             });
+  return std::ranges::any_of(
+      TD.getTable("ct_seasons_active_reward").rowsInt("season_id", season.GetSeason()), [&](const auto& reward) {
+        const auto state = gBattleData.pvpRewardState.find(reward->intValue("id"));
+        return season.active >= reward->intValue("star") &&
+               (state == gBattleData.pvpRewardState.end() || state->second != kPvpRewardClaimed);
+      });
 }
 
 int GetCurrentSeason() { return gBattleData.pvpSeasonInfo ? gBattleData.pvpSeasonInfo->GetSeason() : 1; }
@@ -115,8 +115,9 @@ void RequestPvpReward(std::int64_t cfgId, std::function<void()> callback) {
 }
 
 void RequestPvpBattleReportList(std::function<void(const std::vector<Ref<PvpBattleRecord>>&)> callback) {
-  SendRequest(PvpReportsRequest{},
-              [callback = std::move(callback)](const PvpReportsReply& reply) { callback(reply.record); });
+  SendRequest(PvpReportsRequest{}, [callback = std::move(callback)](const PvpReportsReply& reply) {
+    callback(reply.record);
+  });
 }
 
 void RequestPvpRemoveShield(std::function<void()> callback) {

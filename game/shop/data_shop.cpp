@@ -41,8 +41,9 @@ bool IsSoldOut(const ShopGoodsRecord& goods) {
 
 void TakeContribution() {
   const auto& members = gCorpsData.memberList;
-  const auto own = std::ranges::find_if(
-      members, [](const auto& member) { return member->memberId == DataPlayer.GetPlayerID().value_or(0); });
+  const auto own = std::ranges::find_if(members, [](const auto& member) {
+    return member->memberId == DataPlayer.GetPlayerID().value_or(0);
+  });
   if (own != members.end()) gPlayerData.contributionNum = static_cast<double>((*own)->contributionNum);
 }
 
@@ -269,8 +270,9 @@ std::vector<AdvertRewardEntry> GetAdvertisementRewardCfg(std::int64_t score, con
 }
 
 void RequestAccumulateReceive(std::int64_t taskId, std::function<void()> callback) {
-  SendRequest(AdvertRewardRequest{.taskId = taskId},
-              [callback = std::move(callback)](const ShopAwardReply* reply) { TakeAward(reply, callback); });
+  SendRequest(AdvertRewardRequest{.taskId = taskId}, [callback = std::move(callback)](const ShopAwardReply* reply) {
+    TakeAward(reply, callback);
+  });
 }
 
 // ---- Adverts of functions ----

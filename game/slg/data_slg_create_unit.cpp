@@ -107,16 +107,17 @@ class LayoutBuilder {
       if (kind == kinds_.end()) continue;
       AddDecoration(plant.cfgId, kind->second, {start.x + plant.offset.x, start.y + plant.offset.y});
     }
-    TileRect{start.x, start.y, end.x - start.x + 1, end.y - start.y + 1}.ForEach(
-        [&](int x, int y) { layout_.mapPosCfg.Set(x, y, static_cast<std::int16_t>(zone)); });
+    TileRect{start.x, start.y, end.x - start.x + 1, end.y - start.y + 1}.ForEach([&](int x, int y) {
+      layout_.mapPosCfg.Set(x, y, static_cast<std::int16_t>(zone));
+    });
     if (gSLGData.isCapital) AddBuilding(row, start);
   }
 
   void AddBuilding(const ConfigRow& row, const TilePoint& start) {
     constexpr int kMiddle = 4;  // from its first tile
     for (const Placed& building : ReadPlaced(row.strValue("building"))) {
-      layout_.capitalBuildingPosMap[building.cfgId] = {start.x + building.offset.x + kMiddle,
-                                                       start.y + building.offset.y + kMiddle};
+      layout_.capitalBuildingPosMap[building.cfgId] = {
+          start.x + building.offset.x + kMiddle, start.y + building.offset.y + kMiddle};
       const auto cfg = GetSLGBuildingCfgById(building.cfgId);
       if (cfg) layout_.capitalBuildingZoneMap[cfg->int32Value("building_zone")] = building.cfgId;
     }
@@ -189,9 +190,10 @@ namespace DataSLGCreateUnit {
 
 Ref<const SLGMapLayout> InitDecorationData() {
   if (!gSLGData.mapLayout) {
-    const char* table = gSLGData.isKVk       ? "ct_slg_map_new_kvk"
-                        : gSLGData.isCapital ? "ct_slg_map_new_kvk_2"
-                                             : "ct_slg_map_3";
+    const char* table =
+        gSLGData.isKVk       ? "ct_slg_map_new_kvk"
+        : gSLGData.isCapital ? "ct_slg_map_new_kvk_2"
+                             : "ct_slg_map_3";
     gSLGData.mapLayout = TD.getTable(table).Derived(BuildLayout);  // cached with the table
   }
   return gSLGData.mapLayout;

@@ -146,8 +146,9 @@ std::optional<SLGTreatingHero> CheckSLGFormIsWoundHero(int troopId) {
 }
 
 bool CheckSLGIsWoundHeroForForm() {
-  return std::ranges::any_of(gSLGData.troop,
-                             [](const auto& entry) { return CheckSLGFormIsWoundHero(entry.first).has_value(); });
+  return std::ranges::any_of(gSLGData.troop, [](const auto& entry) {
+    return CheckSLGFormIsWoundHero(entry.first).has_value();
+  });
 }
 
 SLGTroopCondition GetSLGTroopState(const SLGTroopData& troop) {

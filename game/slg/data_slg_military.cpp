@@ -103,11 +103,12 @@ Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId) { return Find
 std::vector<SLGMilitaryEntry> GetSLGMilitary() {
   std::vector<SLGMilitaryEntry> entries;
   for (const SLGDeclaredBuilding& declared : gSLGData.capitalMilitary) {
-    entries.push_back({.militaryState = SLGMilitaryEntry::kDeclaredWar,
-                       .isCapitalBuilding = true,
-                       .buildingCfg = GetSLGBuildingCfgById(declared.cfgId),
-                       .point = declared.point,
-                       .startTime = declared.markEndAt});
+    entries.push_back(
+        {.militaryState = SLGMilitaryEntry::kDeclaredWar,
+         .isCapitalBuilding = true,
+         .buildingCfg = GetSLGBuildingCfgById(declared.cfgId),
+         .point = declared.point,
+         .startTime = declared.markEndAt});
   }
   for (const auto& [id, boss] : gSLGData.slgBossMilitary) {
     boss->militaryState = SLGMilitaryEntry::kBoss;

@@ -46,17 +46,18 @@ constexpr Kind kMonster{"monster", "monsterReport", 0}, kAssembleMonster{"gve", 
 void AddBattles(std::vector<Ref<SLGReportEntry>>& entries, const Kind& kind, const ReportStore& store) {
   for (const auto& [id, record] : store) {
     const SLGMailWinState result = GetSLGMailPvpWinState(record->report);
-    SLGReportEntry entry{.pageType = kind.pageType,
-                         .name = kind.name,
-                         .reportType = kind.reportType,
-                         .reportId = record->reportId,
-                         .time = record->time,
-                         .mapId = record->mapId,
-                         .isRead = record->read,
-                         .showRed = !record->read,
-                         .serverData = record,
-                         .report = record->report,
-                         .winState = result.winState};
+    SLGReportEntry entry{
+        .pageType = kind.pageType,
+        .name = kind.name,
+        .reportType = kind.reportType,
+        .reportId = record->reportId,
+        .time = record->time,
+        .mapId = record->mapId,
+        .isRead = record->read,
+        .showRed = !record->read,
+        .serverData = record,
+        .report = record->report,
+        .winState = result.winState};
     if (kind.reportType == kPvp.reportType) {
       entry.enemyPlayer = result.enemy.player;
       entry.enemyAlli = result.enemy.alliance;
@@ -71,13 +72,14 @@ void AddResources(std::vector<Ref<SLGReportEntry>>& entries) {
   const SLGReportRecord& latest = *reports.front();
   const bool isRead = latest.reportId == GetLastSeenResources();
   const bool isWaiting = !std::ranges::all_of(reports, [](const auto& report) { return report->claimed; });
-  entries.push_back(MakeRef(SLGReportEntry{.pageType = kResource.pageType,
-                                           .name = kResource.name,
-                                           .reportType = kResource.reportType,
-                                           .time = latest.time,
-                                           .isRead = isRead,
-                                           .showRed = !isRead || isWaiting,
-                                           .resourceReports = std::move(reports)}));
+  entries.push_back(MakeRef(SLGReportEntry{
+      .pageType = kResource.pageType,
+      .name = kResource.name,
+      .reportType = kResource.reportType,
+      .time = latest.time,
+      .isRead = isRead,
+      .showRed = !isRead || isWaiting,
+      .resourceReports = std::move(reports)}));
 }
 
 // The latest report on gathering stands for all of them.
@@ -142,8 +144,9 @@ int GetSLGMailRedDotNum() {
 // ---- Reading ----
 
 void SendMsgReportRead(const Ref<SLGReportEntry>& entry) {
-  RequestSLGReportIsRead({.mapId = entry->mapId, .type = entry->reportType, .reportId = GetReportId(*entry)},
-                         [entry] { UpdateSLGReportRed(*entry); });
+  RequestSLGReportIsRead({.mapId = entry->mapId, .type = entry->reportType, .reportId = GetReportId(*entry)}, [entry] {
+    UpdateSLGReportRed(*entry);
+  });
 }
 
 void UpdateSLGReportRed(const SLGReportEntry& entry) {

@@ -25,8 +25,9 @@ std::int64_t ScoreOf(const std::map<std::int64_t, std::int64_t>& scores, std::in
 }
 
 SLGKVKTaskEntry MakeEntry(std::int64_t group, const ConfigTable::Rows& rows) {
-  const auto open = std::ranges::find_if(
-      rows, [](const Ref<ConfigRow>& row) { return !gSLGData.kvkTaskClaimedMap.contains(row->intValue("id")); });
+  const auto open = std::ranges::find_if(rows, [](const Ref<ConfigRow>& row) {
+    return !gSLGData.kvkTaskClaimedMap.contains(row->intValue("id"));
+  });
   if (open == rows.end()) return {group, rows.back(), SLGKVKTaskEntry::kAllClaimed};
   // A target of 0 requires nothing.
   const bool isDone = GetSLGKVKTaskSelfScoreByType(group) >= (*open)->intValue("para2") &&
@@ -48,8 +49,9 @@ void UpdateSLGKVKTaskData() {
   for (const auto& [group, rows] : TD.getTable("ct_slg_kvk_task").Derived(GroupTasks)) {
     entries.push_back(MakeEntry(group, rows));
   }
-  std::ranges::sort(entries, {},
-                    [](const SLGKVKTaskEntry& entry) { return std::tuple(entry.taskState, entry.groupOrder); });
+  std::ranges::sort(entries, {}, [](const SLGKVKTaskEntry& entry) {
+    return std::tuple(entry.taskState, entry.groupOrder);
+  });
   gSLGData.kvkTaskData = std::move(entries);
   PostEvent(EVENT_TYPE::e_event_type_slg_update_task);
 }

@@ -40,8 +40,9 @@ void UpdateEasyMode(bool isShow, bool easyMode) {
   gSLGData.easyModePopView = true;
   PreferencesStore.setStringForKey(kAskedAt, ToText(ServerSeconds()));
   PostEvent(EVENT_TYPE::e_event_type_slg_update_easyMode_ui);
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_simple_display"),
-                                .content = tr("loc_simple_display_content"),
-                                .buttons = {tr("loc_guild_create_open"), tr("loc_cancel")},
-                                .onOK = [] { Set(true); }});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_simple_display"),
+      .content = tr("loc_simple_display_content"),
+      .buttons = {tr("loc_guild_create_open"), tr("loc_cancel")},
+      .onOK = [] { Set(true); }});
 }

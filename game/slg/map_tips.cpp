@@ -38,8 +38,9 @@ template <class IsThere> std::int64_t FindReinforcement(IsThere isThere) {
 void OpenAllysCity(const SLGMapTipData& data) {
   const SLGUnitData& unit = *data.unit;
   const std::int64_t owner = GetSLGUnitOwnerId(unit);
-  const std::int64_t known = FindReinforcement(
-      [&](const SLGMarchData& march) { return march.city && march.city->pid == owner && march.mapId == unit.mapId; });
+  const std::int64_t known = FindReinforcement([&](const SLGMarchData& march) {
+    return march.city && march.city->pid == owner && march.mapId == unit.mapId;
+  });
   if (known != 0) return OpenSLGMapTip2(data, known);
   RequestGetSupportList({unit.mapId, unit.id}, [data](const Ref<SLGSupportData>& reply) {
     if (!host::IsAskedHere()) return;
@@ -68,9 +69,9 @@ void OpenPlacedBoss(const SLGMapTipData& data) {
 }
 
 int GetTipWindow(std::string_view viewType) {
-  constexpr std::string_view kServersBuildings[] = {SLGMapTipType::kvkAlliBase, SLGMapTipType::kvkFlag,
-                                                    SLGMapTipType::kvkDoor, SLGMapTipType::kvkFront,
-                                                    SLGMapTipType::kvkThrone};
+  constexpr std::string_view kServersBuildings[] = {
+      SLGMapTipType::kvkAlliBase, SLGMapTipType::kvkFlag, SLGMapTipType::kvkDoor, SLGMapTipType::kvkFront,
+      SLGMapTipType::kvkThrone};
   if (std::ranges::find(kServersBuildings, viewType) != std::end(kServersBuildings)) return kServersTipWindow;
   if (viewType == SLGMapTipType::alliFront) return kFrontTipWindow;
   if (viewType == SLGMapTipType::capitalBuilding || viewType == SLGMapTipType::capitalCenter) return kCapitalTipWindow;
@@ -90,9 +91,9 @@ std::optional<std::string> GetStrangersMine(const SLGMapTipData& data) {
 }  // namespace
 
 void OpenSLGMapTip(const SLGMapTipData& data) {
-  constexpr std::string_view kHeldBuildings[] = {SLGObjectType::kvkFlag,         SLGObjectType::kvkDoor,
-                                                 SLGObjectType::kvkFront,        SLGObjectType::kvkThrone,
-                                                 SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
+  constexpr std::string_view kHeldBuildings[] = {
+      SLGObjectType::kvkFlag,   SLGObjectType::kvkDoor,         SLGObjectType::kvkFront,
+      SLGObjectType::kvkThrone, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
   const std::string type = data.unit ? data.unit->type : "";
   if (type == SLGObjectType::placementBoss) {
     OpenPlacedBoss(data);

@@ -58,8 +58,8 @@ JumpTileParam MakeJump(const TilePoint& pos, double seconds, std::optional<doubl
 }  // namespace
 
 void OpenSLGSearchView(bool open, int searchType) {
-  constexpr int kHud[] = {kHudWindow, kTaskPreviewWindow, PlayerInfoHudParam::kWindow, ChatPreviewParam::kWindow,
-                          kLineUpEntranceWindow};
+  constexpr int kHud[] = {
+      kHudWindow, kTaskPreviewWindow, PlayerInfoHudParam::kWindow, ChatPreviewParam::kWindow, kLineUpEntranceWindow};
   auto& windows = WindowManager.GetCurrentWindowManager();
   if (open) {
     OpenWindow(SLGSearchParam{searchType});
@@ -96,12 +96,13 @@ void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(SLGShareChat
 
 void OpenCityFlyWindow(const PlayerText& name) {
   const auto showCity = [] { PostEvent(EVENT_TYPE::e_event_type_slg_move_self_pos); };
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
-                                .content = tr("loc_activity_slg_king_war_dead_content", {name}),
-                                .buttons = {tr("loc_confirm")},
-                                .buttonSkins = {"blue_kc1"},
-                                .onOK = showCity,
-                                .onCancel = showCity});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_activity_slg_king_war_dead_title"),
+      .content = tr("loc_activity_slg_king_war_dead_content", {name}),
+      .buttons = {tr("loc_confirm")},
+      .buttonSkins = {"blue_kc1"},
+      .onOK = showCity,
+      .onCancel = showCity});
 }
 
 void MoveSLGCamera(const TilePoint& pos, double seconds, std::optional<double> zoom) {
@@ -134,9 +135,10 @@ void SLGReturnShadow() {
     });
   };
   const auto [x, y] = *city->city->shadowPoint;
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_slg_go_back_to_shadow"),
-                                .content = tr("loc_slg_go_back_to_shadow_confirm", {x, y}),
-                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                .buttonSkins = {"blue_kc1"},
-                                .onOK = move});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_slg_go_back_to_shadow"),
+      .content = tr("loc_slg_go_back_to_shadow_confirm", {x, y}),
+      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+      .buttonSkins = {"blue_kc1"},
+      .onOK = move});
 }

@@ -23,9 +23,9 @@ template <std::size_t count> bool IsOneOf(const std::string& type, const std::st
 }
 
 bool IsNobodys(const SLGUnitData& unit) {
-  constexpr std::string_view kMonsters[] = {SLGObjectType::monster, SLGObjectType::assembleMonster,
-                                            SLGObjectType::placementBoss, SLGObjectType::rebelsBoss,
-                                            SLGObjectType::radarUnit};
+  constexpr std::string_view kMonsters[] = {
+      SLGObjectType::monster, SLGObjectType::assembleMonster, SLGObjectType::placementBoss, SLGObjectType::rebelsBoss,
+      SLGObjectType::radarUnit};
   if (unit.type == SLGObjectType::box) return !unit.box || !unit.box->occupier || unit.box->occupier->pid <= 0;
   return IsOneOf(unit.type, kMonsters);
 }

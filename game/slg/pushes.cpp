@@ -110,20 +110,21 @@ void Take(const SLGUnitDetailsPush& push) { ArdarUpdateUnitDetails(push.unitDeta
 
 void SLGPushHandler(int type, int, std::string_view data, int state) {
   if (state != 0) return;
-  ReadPush(type, data,
-           {
-               On<SLGBattleEvent>(Take),
-               On<SLGUnitsPush>(Take),
-               On<SLGMarchesPush>(Take),
-               On<SLGTroopsPush>(Take),
-               On<SLGMilitaryPush>(Take),
-               On<SLGReportsPush>(Take),
-               On<SLGOutcomePush>(Take),
-               On<SLGTerritoryPush>(Take),
-               On<SLGMembersPush>(Take),
-               On<SLGFlagsPush>(Take),
-               On<SLGMapPush>(Take),
-               On<SLGScoresPush>(Take),
-               On<SLGUnitDetailsPush>(Take),
-           });
+  ReadPush(
+      type, data,
+      {
+          On<SLGBattleEvent>(Take),
+          On<SLGUnitsPush>(Take),
+          On<SLGMarchesPush>(Take),
+          On<SLGTroopsPush>(Take),
+          On<SLGMilitaryPush>(Take),
+          On<SLGReportsPush>(Take),
+          On<SLGOutcomePush>(Take),
+          On<SLGTerritoryPush>(Take),
+          On<SLGMembersPush>(Take),
+          On<SLGFlagsPush>(Take),
+          On<SLGMapPush>(Take),
+          On<SLGScoresPush>(Take),
+          On<SLGUnitDetailsPush>(Take),
+      });
 }

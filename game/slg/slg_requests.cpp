@@ -206,10 +206,10 @@ void RequestSLGSendAutoJoin(const SLGSetAutoJoinRequest& request, AutoJoinCallba
 }
 
 void RequestQuitAutoAssemble(std::int64_t activityId, TileCallback callback) {
-  SendRequestQuietly(SLGQuitAutoAssembleRequest{activityId},
-                     [callback = std::move(callback)](const SLGPosReply& reply) {
-                       if (callback) callback(reply.pos);
-                     });
+  SendRequestQuietly(
+      SLGQuitAutoAssembleRequest{activityId}, [callback = std::move(callback)](const SLGPosReply& reply) {
+        if (callback) callback(reply.pos);
+      });
 }
 
 void RequestSetAssemblePower(const SLGAssemblePowerRequest& request, std::function<void()> callback) {
@@ -222,27 +222,27 @@ void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWith
 // ---- Reports, search ----
 
 void RequestSLGMonsterReport(bool isDelete, std::function<void()> callback) {
-  SendRequestQuietly(SLGReportsRequest{isDelete},
-                     [isDelete, callback = std::move(callback)](const SLGReportsReply& reply) {
-                       UpdateSLGMonsterReport(reply.monsterReport, isDelete);
-                       UpdateSLGResourceReport(reply.resourceReport, isDelete);
-                       UpdateSLGAssembleMonsterReport(reply.assembleMonsterReport, isDelete);
-                       UpdateSLGInvadeReport(reply.invasionReport, isDelete);
-                       UpdateSLGPvpReport(reply.pvpReport, isDelete);
-                       UpdateSLGPvpReportDetailUrlPrefix(reply.pvpReportDetailUrlPrefix);
-                       PostEvent(EVENT_TYPE::e_event_type_mail_update);
-                       PostEvent(EVENT_TYPE::e_event_mail_data_modify);
-                       if (callback) callback();
-                     });
+  SendRequestQuietly(
+      SLGReportsRequest{isDelete}, [isDelete, callback = std::move(callback)](const SLGReportsReply& reply) {
+        UpdateSLGMonsterReport(reply.monsterReport, isDelete);
+        UpdateSLGResourceReport(reply.resourceReport, isDelete);
+        UpdateSLGAssembleMonsterReport(reply.assembleMonsterReport, isDelete);
+        UpdateSLGInvadeReport(reply.invasionReport, isDelete);
+        UpdateSLGPvpReport(reply.pvpReport, isDelete);
+        UpdateSLGPvpReportDetailUrlPrefix(reply.pvpReportDetailUrlPrefix);
+        PostEvent(EVENT_TYPE::e_event_type_mail_update);
+        PostEvent(EVENT_TYPE::e_event_mail_data_modify);
+        if (callback) callback();
+      });
 }
 
 void RequestSLGReportReward(std::int64_t reportId, bool isDelete,
                             std::function<void(const Ref<Award>& award)> callback) {
-  SendRequestQuietly(SLGReportRewardRequest{reportId, isDelete},
-                     [callback = std::move(callback)](const SLGReportRewardReply& reply) {
-                       if (callback) callback(reply.award);
-                       PostEvent(EVENT_TYPE::e_event_type_mail_update);
-                     });
+  SendRequestQuietly(
+      SLGReportRewardRequest{reportId, isDelete}, [callback = std::move(callback)](const SLGReportRewardReply& reply) {
+        if (callback) callback(reply.award);
+        PostEvent(EVENT_TYPE::e_event_type_mail_update);
+      });
 }
 
 void RequestReportRemoveOne(int reportType, std::int64_t reportId, std::function<void()> callback) {
@@ -290,13 +290,13 @@ void RequestSetPointFlag(const SLGPointFlagRequest& request, std::function<void(
 }
 
 void RequestSLGKVKBuildingReinforce(const SLGReinforceRequest& request, std::function<void()> callback) {
-  SendRequestQuietly(request,
-                     [unitId = request.objId, destroy = request.destroy, callback = std::move(callback)](const auto&) {
-                       UpdateKVKBuildingReinforce(unitId, destroy);
-                       GlobleFunc.ShowNormalMessageOnMessageLayer(
-                           tr(destroy ? "loc_building_destory_success" : "loc_building_reinforce_success"));
-                       if (callback) callback();
-                     });
+  SendRequestQuietly(
+      request, [unitId = request.objId, destroy = request.destroy, callback = std::move(callback)](const auto&) {
+        UpdateKVKBuildingReinforce(unitId, destroy);
+        GlobleFunc.ShowNormalMessageOnMessageLayer(
+            tr(destroy ? "loc_building_destory_success" : "loc_building_reinforce_success"));
+        if (callback) callback();
+      });
 }
 
 // ---- Rewards of several servers' maps ----

@@ -122,8 +122,8 @@ std::vector<SLGTroopLock> GetSLGTroopLocks() {
 
 int GetMostTeamSoldiers(const TRBBuilding& barrack) {
   const std::int64_t model = barrack.armyModelId.value_or(0);
-  const double room = DataArmy.getArmyDataByInfoIndex(model, DataArmyTechnology.getTechnologyLevelByGroupID(model),
-                                                      ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
+  const double room = DataArmy.getArmyDataByInfoIndex(
+      model, DataArmyTechnology.getTechnologyLevelByGroupID(model), ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
   const auto row =
       GetEntityDataModel(barrack.modelId.value_or(0), DataPlayer.GetNationType(), barrack.level.value_or(1));
   if (!row) return 0;
@@ -209,8 +209,9 @@ SLGTeamView GetSLGTeamHeroGatherViewData(int troopId) {
     view.rows.push_back({3, DescribeSoldiers(entry, ++number), load});
     view.total += load;
   }
-  view.rows.insert(view.rows.begin(), {{1, tr("loc_kvk2_set_up_trops_info_details")},
-                                       {2, tr("loc_kvk2_set_up_trops_info_army"), view.total}});
+  view.rows.insert(
+      view.rows.begin(),
+      {{1, tr("loc_kvk2_set_up_trops_info_details")}, {2, tr("loc_kvk2_set_up_trops_info_army"), view.total}});
   view.rows.push_back({2, tr("loc_kvk2_set_up_trops_info_bonus"), 0});
   return view;
 }

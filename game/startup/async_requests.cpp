@@ -14,8 +14,9 @@ void AsyncRequests::Send(const Request& req, int attempt) {
     watch_ = host::timers.Every(0, [self = shared_from_this()] { self->FindLost(); });
   }
   const int number = ++last_;
-  const auto waiter = std::make_shared<host::Waiter>(
-      [self = shared_from_this(), number, req, attempt] { self->End(number, req, attempt); });
+  const auto waiter = std::make_shared<host::Waiter>([self = shared_from_this(), number, req, attempt] {
+    self->End(number, req, attempt);
+  });
   open_[number] = waiter;
   host::Log("open requests: " + std::to_string(open_.size()));
   const host::WaiterScope scope(waiter);

@@ -165,8 +165,8 @@ void SetTimeToNextHour() {
 void SetTimeBefore(std::int64_t start) {
   constexpr std::int64_t kLead = 180;
   const CalendarDate date = timeutils::TimeStampToUTCDate(std::max<std::int64_t>(0, start - kLead));
-  GameScriptHandler.SetServerTime(fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}+00:00", date.year, date.month,
-                                              date.day, date.hour, date.min, date.sec));
+  GameScriptHandler.SetServerTime(fmt::format(
+      "{:04}-{:02}-{:02}T{:02}:{:02}:{:02}+00:00", date.year, date.month, date.day, date.hour, date.min, date.sec));
 }
 
 std::vector<MenuRow> GetTimeRows() {
@@ -341,8 +341,8 @@ std::vector<DebugMenuEntry> ListGroup(int state) {
   if (const Group* group = FindGroup(state)) {
     for (const MenuRow& row : group->getRows()) {
       const std::string& text = row.entry.empty() ? row.label : row.entry;
-      entries.push_back(row.opens ? DebugMenuEntry{kOpensGroup, row.opens, text}
-                                  : DebugMenuEntry{kButtonRow, group->data, text});
+      entries.push_back(
+          row.opens ? DebugMenuEntry{kOpensGroup, row.opens, text} : DebugMenuEntry{kButtonRow, group->data, text});
     }
   }
   return entries;

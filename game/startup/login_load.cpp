@@ -64,8 +64,9 @@ void RequestActivities(const std::shared_ptr<AsyncRequests>& run, const Done& do
     }
     run->doAsyncRequest([](Done back) { RequestConditionGiftData(TellActivityBack(back)); });
     if (const auto firstPay = GetFirstPayCfg()) {
-      run->doAsyncRequest(
-          [id = firstPay->intValue("activity_id")](Done back) { RequestActivityById(id, TellActivityBack(back)); });
+      run->doAsyncRequest([id = firstPay->intValue("activity_id")](Done back) {
+        RequestActivityById(id, TellActivityBack(back));
+      });
     }
     if (const auto capitalWar = GetActivityByModuleId(ActivityType::capitalWar)) {
       run->doAsyncRequest([id = capitalWar->activityId](Done back) { RequestActivityById(id, back); });

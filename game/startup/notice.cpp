@@ -49,12 +49,13 @@ std::vector<NoticeRecord> ReadNotices(const json& answer) {
   constexpr double kLastTime = 253'402'300'799;  // of the year 9999
   for (const json& record : *list) {
     if (!record.is_object()) continue;
-    notices.push_back({ReadNumber(record, "sort"), ReadText(record, "tab"), ReadText(record, "title"),
-                       ReadText(record, "content"),
-                       static_cast<std::int64_t>(std::clamp(ReadNumber(record, "time"), 0.0, kLastTime))});
+    notices.push_back(
+        {ReadNumber(record, "sort"), ReadText(record, "tab"), ReadText(record, "title"), ReadText(record, "content"),
+         static_cast<std::int64_t>(std::clamp(ReadNumber(record, "time"), 0.0, kLastTime))});
   }
-  std::stable_sort(notices.begin(), notices.end(),
-                   [](const NoticeRecord& a, const NoticeRecord& b) { return a.sort > b.sort; });
+  std::stable_sort(notices.begin(), notices.end(), [](const NoticeRecord& a, const NoticeRecord& b) {
+    return a.sort > b.sort;
+  });
   return notices;
 }
 

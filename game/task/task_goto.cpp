@@ -279,11 +279,12 @@ std::optional<std::int64_t> FindNextArea() {
 bool TaskIsShowGoToFunction(const Ref<ConfigRow>& cfg) { return cfg->intValue("jump_type") != -1; }
 
 void TaskGoToFunction(const Ref<ConfigRow>& cfg) {
-  TaskGoToFunction2({.jump_type = cfg->int32Value("jump_type"),
-                     .jump_para = cfg->strValue("jump_para"),
-                     .task_type = cfg->int32Value("task_type"),
-                     .para1 = cfg->intValue("para1"),
-                     .para2 = cfg->strValue("para2")});
+  TaskGoToFunction2(
+      {.jump_type = cfg->int32Value("jump_type"),
+       .jump_para = cfg->strValue("jump_para"),
+       .task_type = cfg->int32Value("task_type"),
+       .para1 = cfg->intValue("para1"),
+       .para2 = cfg->strValue("para2")});
 }
 
 void TaskGoToFunction2(const TaskJumpRecord& jumpData) {

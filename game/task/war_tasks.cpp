@@ -20,8 +20,9 @@ ClaimState GetTaskRewardState(int taskState) {
 }
 
 void SortWarTasks(std::vector<WarTaskView>& tasks) {
-  std::ranges::stable_sort(tasks, {},
-                           [](const WarTaskView& task) { return std::pair(task.state, task.cfg->intValue("id")); });
+  std::ranges::stable_sort(tasks, {}, [](const WarTaskView& task) {
+    return std::pair(task.state, task.cfg->intValue("id"));
+  });
 }
 
 std::vector<WarTaskView> GetUnclaimedTasks(std::vector<WarTaskView> tasks) {

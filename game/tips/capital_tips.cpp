@@ -30,12 +30,12 @@ void ShowCapitalBuildBuff(const CapitalBuildBuffParam& param) {
   const Ref<Node> board = tip->At("board");
   tip->At("node")->setPositionY(46 + height);
   board->setContentSize({214, height + 62});
-  const auto list =
-      CreateList(tip->At("slider"),
-                 {.count = [lines] { return Count(lines); },
-                  .file = "tips_capital_war_stronghold_gain_word.ani",
-                  .heights = {kLineHeight},
-                  .show = [lines](int index, const Ref<Node>& row) { row->At("add_label")->setString(lines[index]); }});
+  const auto list = CreateList(
+      tip->At("slider"),
+      {.count = [lines] { return Count(lines); },
+       .file = "tips_capital_war_stronghold_gain_word.ani",
+       .heights = {kLineHeight},
+       .show = [lines](int index, const Ref<Node>& row) { row->At("add_label")->setString(lines[index]); }});
   list->setContentSize({210, height + 2});
   list->setAnchorPoint({0.5, 0});
   list->refresh();

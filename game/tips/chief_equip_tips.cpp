@@ -126,8 +126,8 @@ void ShowGrade(const Ref<Node>& row, const GradeEntry& entry) {
     const auto piece = entry.rows.find(pos);
     icon->setVisible(piece != entry.rows.end());
     if (piece == entry.rows.end()) continue;
-    ShowChiefEquipIcon(icon,
-                       {.chiefEquipCfgId = piece->second, .pos = pos, .skinName = GetGradeSkin(pos, entry.grade)});
+    ShowChiefEquipIcon(
+        icon, {.chiefEquipCfgId = piece->second, .pos = pos, .skinName = GetGradeSkin(pos, entry.grade)});
   }
 }
 

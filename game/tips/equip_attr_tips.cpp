@@ -23,8 +23,8 @@ const std::vector<TipEdgeRule> kHeld{{TipEdge::Left, TipWhen::Always}, {TipEdge:
 
 // A line of a tip that names an addition, and explains it when tapped.
 void ShowLine(const Ref<Node>& line, const HeroEquipAddition& addition, const Point& offsetPos) {
-  ShowEquipAddition(line->At("word_anim"), *addition.additionCfg,
-                    addition.buffNum > 1 ? "  X" + ToText(addition.buffNum) : "");
+  ShowEquipAddition(
+      line->At("word_anim"), *addition.additionCfg, addition.buffNum > 1 ? "  X" + ToText(addition.buffNum) : "");
   line->OnClick([line = line.get(), cfg = addition.additionCfg, offsetPos](const Ref<Node>& button) {
     if (button->buttonType() != "word") return;
     ShowEquipAdditionAttrTips({.parent = line->At("word_anim"), .additionCfg = cfg, .offsetPos = offsetPos});
@@ -63,13 +63,15 @@ void ShowEquipTotalAdditionAttrTips(const EquipAdditionListTipParam& param) {
   const auto rows = TD.getTable("ct_hero_equipment_addition").rowsInt("addition_bag_id", param.additionBagId);
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_addition.ani");
   tip->At("title_label")->setString(param.title);
-  CreateList(tip->At("slider"), {.count = [rows] { return Count(rows); },
-                                 .file = "tips_commander_equip_addition_word_btn.ani",
-                                 .heights = {kLineHeight},
-                                 .show =
-                                     [rows](int index, const Ref<Node>& line) {
-                                       ShowLine(line, {rows[index], 1}, {-11, 10});
-                                     }})
+  CreateList(
+      tip->At("slider"),
+      {.count = [rows] { return Count(rows); },
+       .file = "tips_commander_equip_addition_word_btn.ani",
+       .heights = {kLineHeight},
+       .show =
+           [rows](int index, const Ref<Node>& line) {
+             ShowLine(line, {rows[index], 1}, {-11, 10});
+           }})
       ->refresh();
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
@@ -93,8 +95,8 @@ void ShowEquipForgeAttrTips(const EquipForgeTipParam& param) {
     for (int quality = kLowestForged; quality <= kHighest; ++quality) {
       const EquipAttrRange range = GetEquipForgeBaseAttrValue(*param.equipData, quality, level);
       row->At("number_label" + ToText(quality - kLowestForged + 1))
-          ->setString(param.attrIdx == 1 ? GetRangeText(range.minHp, range.maxHp)
-                                         : GetRangeText(range.minAtk, range.maxAtk));
+          ->setString(
+              param.attrIdx == 1 ? GetRangeText(range.minHp, range.maxHp) : GetRangeText(range.minAtk, range.maxAtk));
     }
   }
   OpenTip(tip, {.parent = param.parent,

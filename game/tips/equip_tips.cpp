@@ -51,9 +51,9 @@ void ShowAttributes(const Ref<Node>& panel, const HeroEquipRecord& equip, const 
     hpMark = GetEquipCompareMark(info.curHp, wornInfo.curHp);
     atkMark = GetEquipCompareMark(info.curAtk, wornInfo.curAtk);
   }
-  ShowEquipAttributes(panel, "loc_hero_equipment_attribute",
-                      GetAttributeText(info.curHpGearCfg, info.curHp, info.hpRaise, hpMark),
-                      GetAttributeText(info.curAtkGearCfg, info.curAtk, info.atkRaise, atkMark));
+  ShowEquipAttributes(
+      panel, "loc_hero_equipment_attribute", GetAttributeText(info.curHpGearCfg, info.curHp, info.hpRaise, hpMark),
+      GetAttributeText(info.curAtkGearCfg, info.curAtk, info.atkRaise, atkMark));
 }
 
 void ShowLock(const Ref<Node>& lock, bool isLocked) { SetButtonLook(lock, isLocked ? "lock" : "open"); }
@@ -62,10 +62,11 @@ void ShowButtons(const Ref<Node>& panel, const EquipTipParam& param) {
   struct Action {
     const char *type, *skin, *label;
   };
-  constexpr Action kActions[] = {{"off", "red0", "loc_hero_equipment_take_off"},
-                                 {"on", "green0", "loc_hero_equipment_wear"},
-                                 {"upgrade_on", "green0", "loc_hero_equipment_levelup"},
-                                 {"upgrade_off", "red0", "loc_pop_button_clean"}};
+  constexpr Action kActions[] = {
+      {"off", "red0", "loc_hero_equipment_take_off"},
+      {"on", "green0", "loc_hero_equipment_wear"},
+      {"upgrade_on", "green0", "loc_hero_equipment_levelup"},
+      {"upgrade_off", "red0", "loc_pop_button_clean"}};
   SetButtonText(ButtonAt(panel, "btn", "1"), tr("loc_hero_equipment_upgrade"));
   const auto* action = std::ranges::find(kActions, param.operatorType, &Action::type);
   if (action == std::end(kActions)) return;
@@ -125,9 +126,10 @@ void OnButton(const EquipTipParam& param, const Ref<Node>& button) {
   } else if (type == "lock") {
     SwitchLock(button, *param.equipData);
   } else if (type == "add") {
-    ShowEquipAdditionAttrTips({.parent = GetButtonFace(button),
-                               .additionCfg = GetEquipAddition(*param.equipData, number),
-                               .offsetPos = {-12, 10}});
+    ShowEquipAdditionAttrTips(
+        {.parent = GetButtonFace(button),
+         .additionCfg = GetEquipAddition(*param.equipData, number),
+         .offsetPos = {-12, 10}});
   }
 }
 
@@ -138,11 +140,13 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
   if (!design) return;
   panel->setSkin(param.skinName);
   const int type = design->int32Value("type");
-  ShowEquipIcon3(panel->At("icon_anim"), {.equipModelId = equip.cfgId,
-                                          .quality = equip.quality,
-                                          .level = equip.lvl,
-                                          .equipType = type,
-                                          .isForge = equip.forge});
+  ShowEquipIcon3(
+      panel->At("icon_anim"),
+      {.equipModelId = equip.cfgId,
+       .quality = equip.quality,
+       .level = equip.lvl,
+       .equipType = type,
+       .isForge = equip.forge});
 
   const std::string color = GetEquipNameQualityRichColor(equip.quality);
   panel->At("name_label")->setString(color + tr(design->strValue("name")));
@@ -191,15 +195,16 @@ void ShowEquipTips(const EquipTipParam& param) {
   UpdateEquipTipInfo(tip, param);
   const Ref<Node> board = tip->At("board");
   if (param.anchorPoint) board->setAnchorPoint(*param.anchorPoint);
-  OpenTip(tip, {.parent = param.parent,
-                .offsetPos = param.offsetPos,
-                .worldPos = param.worldPos,
-                .background = board,
-                .edges = param.worldPos ? std::vector<TipEdgeRule>() : kHeld,
-                .levels = 2,
-                .windowId = param.windowId,
-                .isKeepOpen = true,
-                .isTouchEndClose = param.isTouchEndClose});
+  OpenTip(tip,
+          {.parent = param.parent,
+           .offsetPos = param.offsetPos,
+           .worldPos = param.worldPos,
+           .background = board,
+           .edges = param.worldPos ? std::vector<TipEdgeRule>() : kHeld,
+           .levels = 2,
+           .windowId = param.windowId,
+           .isKeepOpen = true,
+           .isTouchEndClose = param.isTouchEndClose});
   if (IsRunningUpgradeGuide()) {
     OpenWindow(
         GuideArrowParam{.focusNode = tip->At("btn2"), .arrowText = tr("loc_guide_tactics_click_9"), .isForce = true});
@@ -232,8 +237,8 @@ void ShowEquipShareTips(const EquipShareTipParam& param) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_equip_package_share.ani");
   for (int entry = 0; const Ref<Node>& button : FindButtons(tip, "jump")) {
     ++entry;
-    SetButtonText(button,
-                  tr(entry == 1 ? "loc_hero_equipment_share_to_chat" : "loc_hero_equipment_share_to_corp_chat"));
+    SetButtonText(
+        button, tr(entry == 1 ? "loc_hero_equipment_share_to_chat" : "loc_hero_equipment_share_to_corp_chat"));
     button->OnClick([equipId = param.equipId, entry](const Ref<Node>&) {
       CloseTips();
       Share(equipId, entry);

@@ -158,14 +158,15 @@ std::vector<AttrTipRow> PrepareHeroAttrTips(const Ref<ConfigRow>& heroConfig, co
     const char* title;
     double value;
     bool isShown;
-  } parts[] = {{"loc_level", valueList.level, true},
-               {"loc_collection_addition_star", valueList.star, true},
-               {"loc_collection_addition_stage", valueList.stage, true},
-               {"loc_hero_waken", valueList.awake, heroConfig->intValue("is_awake") == 1},
-               {"loc_hero_skin", valueList.skin, IsHeroHaveSKin(heroConfig->intValue("hero_id"))},
-               {"loc_function_name_hero_equipment", valueList.equip, IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip)},
-               {"loc_hero_collection", valueList.book, valueList.book > 0},
-               {"loc_hero_weapon", valueList.weapon, true}};
+  } parts[] = {
+      {"loc_level", valueList.level, true},
+      {"loc_collection_addition_star", valueList.star, true},
+      {"loc_collection_addition_stage", valueList.stage, true},
+      {"loc_hero_waken", valueList.awake, heroConfig->intValue("is_awake") == 1},
+      {"loc_hero_skin", valueList.skin, IsHeroHaveSKin(heroConfig->intValue("hero_id"))},
+      {"loc_function_name_hero_equipment", valueList.equip, IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip)},
+      {"loc_hero_collection", valueList.book, valueList.book > 0},
+      {"loc_hero_weapon", valueList.weapon, true}};
   std::vector<AttrTipRow> rows{{"name", "white", tr("loc_hero_base_attribute"), ToCount(valueList.value)}};
   for (const auto& [title, value, isShown] : parts) {
     if (isShown) rows.push_back({"add", "white", tr(title), ToCount(value)});

@@ -49,11 +49,12 @@ void ShowEquips(const Ref<Node>& tip, const HeroTipParam& param) {
     icon->setSkin(equip ? "ordinary" : "empty");
     if (!equip) continue;
     ExtendEquipData(equip);
-    ShowEquipIcon3(icon, {.equipModelId = equip->cfgId,
-                          .skinName = "ordinary",
-                          .quality = equip->quality,
-                          .level = equip->lvl,
-                          .isForge = equip->forge});
+    ShowEquipIcon3(
+        icon, {.equipModelId = equip->cfgId,
+               .skinName = "ordinary",
+               .quality = equip->quality,
+               .level = equip->lvl,
+               .isForge = equip->forge});
   }
 }
 
@@ -70,12 +71,13 @@ void ShowEquipBeside(Node& tip, std::int64_t heroModelId, const Ref<HeroRecord>&
   param.worldPos = Point{heroX, tip.getPosition().y};
   param.windowId = FloatingWindowParam::kWindow;
   ShowHeroTips({}, heroModelId, hero, {}, param);
-  ShowEquipTips({.parent = WindowManager.GetCurrentWindowManager().GetWindowByID(FloatingWindowParam::kWindow)->root,
-                 .equipData = equip,
-                 .skinName = "chat",
-                 .anchorPoint = Point{param.isRight ? 0.0 : 1.0, 1},
-                 .worldPos = Point{equipX, (screen.height - kEquipHeight) / 2 + kEquipHeight},
-                 .windowId = kSecondFloatingWindow});
+  ShowEquipTips(
+      {.parent = WindowManager.GetCurrentWindowManager().GetWindowByID(FloatingWindowParam::kWindow)->root,
+       .equipData = equip,
+       .skinName = "chat",
+       .anchorPoint = Point{param.isRight ? 0.0 : 1.0, 1},
+       .worldPos = Point{equipX, (screen.height - kEquipHeight) / 2 + kEquipHeight},
+       .windowId = kSecondFloatingWindow});
 }
 
 }  // namespace

@@ -54,9 +54,10 @@ Ref<Node> MakeSkinTip(const ConfigRow& item) {
 
 Ref<Node> MakeItemTip(const ConfigRow& item) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_item.ani");
-  const auto hero = item.intValue("item_effect") == ItemUseType::kOneHeroFragments
-                        ? GetHeroCfgById(item.intValue("item_para1"))
-                        : Ref<ConfigRow>();
+  const auto hero =
+      item.intValue("item_effect") == ItemUseType::kOneHeroFragments
+          ? GetHeroCfgById(item.intValue("item_para1"))
+          : Ref<ConfigRow>();
   tip->playAnimation(hero ? "hero" : "item");
   if (!hero) return tip;
   const HeroTipState state = GetFullHeroTipState(hero);
@@ -148,13 +149,13 @@ void updateRewardTipsLsit(const Ref<Node>& tip, const std::vector<RewardBoxEntry
   const double lift = std::min(rows * 58.0, 134.0);
   for (const Ref<Node>& node : {tip->At("res"), area}) node->setPositionY(node->getPosition().y + lift);
   area->removeAllChildren();
-  const auto list =
-      CreateList(area, {.count = [count = Count(entries)] { return count; },
-                        .file = "package_prop_1_5line_tips.ani",
-                        .heights = {50},
-                        .columns = kInRow,
-                        .cell = "item",
-                        .show = [entries](int index, const Ref<Node>& slot) { ShowEntry(slot, entries[index]); }});
+  const auto list = CreateList(
+      area, {.count = [count = Count(entries)] { return count; },
+             .file = "package_prop_1_5line_tips.ani",
+             .heights = {50},
+             .columns = kInRow,
+             .cell = "item",
+             .show = [entries](int index, const Ref<Node>& slot) { ShowEntry(slot, entries[index]); }});
   list->setScrollEnabled(rows > kWithoutScrolling);
   list->refresh();
 }

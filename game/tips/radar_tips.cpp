@@ -17,9 +17,10 @@ namespace {
 struct Ability {
   const char *text, *column;
 };
-constexpr Ability kAbilities[] = {{"loc_radar_tips_1", "recover_task_num"},
-                                  {"loc_radar_tips_2", "save_task_num"},
-                                  {"loc_radar_tips_3", "show_task_num"}};
+constexpr Ability kAbilities[] = {
+    {"loc_radar_tips_1", "recover_task_num"},
+    {"loc_radar_tips_2", "save_task_num"},
+    {"loc_radar_tips_3", "show_task_num"}};
 
 void ShowProgress(const Ref<Node>& tip, const RadarRecord& radar, const ConfigRow& level, bool isLast) {
   constexpr double kBarWidth = 136;
@@ -48,9 +49,10 @@ void RadarOpenLevelInfo(const RadarLevelTipParam& param, const RadarRecord& rada
     row->At("number_label1")->setString(ToText(level->intValue(column)));
     row->At("number_label2")->setString(ToText((next ? next : level)->intValue(column)));
   };
-  ShowList(tip->At("slider"), {.count = [] { return static_cast<int>(std::size(kAbilities)); },
-                               .file = "tips_exp_slg_rader_word.ani",
-                               .heights = {30},
-                               .show = show});
+  ShowList(tip->At("slider"),
+           {.count = [] { return static_cast<int>(std::size(kAbilities)); },
+            .file = "tips_exp_slg_rader_word.ani",
+            .heights = {30},
+            .show = show});
   OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos, .windowId = kSecondFloatingWindow});
 }

@@ -47,13 +47,14 @@ void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
       OpenWindow(AllianceInfoParam{.otherCorpsInfo = corps});
     });
   } else if (action == "siliao") {
-    PrivateChatTarget({.targetId = player.playerId,
-                       .targetName = player.name,
-                       .targetLevel = player.level,
-                       .targetNation = player.nation,
-                       .targetHeadIcon = player.headIcon,
-                       .targetHeadFrame = player.headFrame,
-                       .targetAlliance = param.alliance});
+    PrivateChatTarget(
+        {.targetId = player.playerId,
+         .targetName = player.name,
+         .targetLevel = player.level,
+         .targetNation = player.nation,
+         .targetHeadIcon = player.headIcon,
+         .targetHeadFrame = player.headFrame,
+         .targetAlliance = param.alliance});
   }
 }
 
@@ -101,11 +102,11 @@ void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param) {
   tip->OnClick([tip = tip.get(), type = param.pvpType, report = param.reportId](const Ref<Node>& button) {
     if (button->buttonType() == "jubao") RequestReportBattleLeaveMessage(type, report);
     if (button->buttonType() != "fanyi") return;
-    OverSeasTranslateStr({.reportMsg = TranslateReportMsg{type, report}}, tip->At("translate_anim"),
-                         tip->At("translate_label"),
-                         [weak = tip->weak_from_this()](const PlayerText&, const PlayerText&) {
-                           if (const Ref<Node> shown = weak) shown->setSkin("complete");
-                         });
+    OverSeasTranslateStr(
+        {.reportMsg = TranslateReportMsg{type, report}}, tip->At("translate_anim"), tip->At("translate_label"),
+        [weak = tip->weak_from_this()](const PlayerText&, const PlayerText&) {
+          if (const Ref<Node> shown = weak) shown->setSkin("complete");
+        });
   });
   const Ref<Node> board = tip->At("board");
   board->setAnchorPoint({1, 0.5});

@@ -188,8 +188,8 @@ void KeepFunctions(lua_State* lua, int slot, const char* const* names) {
 
 int SetUp(lua_State* lua) {
   static const char* const kTexts[] = {"format", "len", "lower", "upper", "sub", "reverse", "byte", "char", nullptr};
-  static const char* const kNumbers[] = {"abs", "ceil", "floor", "fmod", "huge", "log",  "max",
-                                         "min", "modf", "pi",    "pow",  "sqrt", nullptr};
+  static const char* const kNumbers[] = {
+      "abs", "ceil", "floor", "fmod", "huge", "log", "max", "min", "modf", "pi", "pow", "sqrt", nullptr};
   lua_createtable(lua, 0, kMostSnippets);  // at its full size, so that no run pays for its growth
   lua_rawseti(lua, LUA_REGISTRYINDEX, kCompiled);
   lua_pushcfunction(lua, luaopen_math);
@@ -423,8 +423,8 @@ std::optional<std::string> ExcuteHeroSkillDescScript(const std::string& snippet,
   return ExcuteDescScript("hero", snippet, record);
 }
 
-std::optional<std::string> ExcuteEliteSkillDescScript(const std::string& snippet,
-                                                      const std::vector<NamedValue>& params) {
+std::optional<std::string> ExcuteEliteSkillDescScript(
+    const std::string& snippet, const std::vector<NamedValue>& params) {
   ScriptValue::Record record;
   for (const auto& [name, value] : params) {
     if (const double* number = std::get_if<double>(&value)) {

@@ -32,5 +32,5 @@ std::optional<std::string> ExcuteDescScript(const std::string& aliasName, const 
 // Of a hero's skill: reads `hero`. GetHeroSkillDescText (game/tips/skill_desc.h) does all of it.
 std::optional<std::string> ExcuteHeroSkillDescScript(const std::string& snippet, const SkillDescParam& params);
 // Of an elite army's skill: reads `elite`, with the numbers from GetEliteArmySkillDescParam.
-std::optional<std::string> ExcuteEliteSkillDescScript(const std::string& snippet,
-                                                      const std::vector<NamedValue>& params);
+std::optional<std::string> ExcuteEliteSkillDescScript(
+    const std::string& snippet, const std::vector<NamedValue>& params);

@@ -70,8 +70,9 @@ std::string GetUpgradeText(const HeroSkillTipParam& param, int ownLevel, int wea
       const int level = GetHeroWeaponUnlockSkill(skill, param.modelId);
       return level > 0 ? tr("loc_loc_hero_weapon_skill_unlock", {level}) + Local::GetCommanderSkillName(skill) : "";
     }
-    const std::string needed = param.skillIdx == 1 ? tr("loc_hero_skill_unlock_level", {param.unlockLevel})
-                                                   : tr("loc_hero_skill_unlock_by_star", {param.unlockStar});
+    const std::string needed =
+        param.skillIdx == 1 ? tr("loc_hero_skill_unlock_level", {param.unlockLevel})
+                            : tr("loc_hero_skill_unlock_by_star", {param.unlockStar});
     return needed + LevelName(1, skill);
   }
   if (param.isAwakeSkill || param.skillIdx == HeroSkillTipParam::kWeaponSkill) return tr("loc_hero_skill_level_max");
@@ -83,14 +84,14 @@ std::string GetUpgradeText(const HeroSkillTipParam& param, int ownLevel, int wea
 
 std::string GetDescription(const HeroSkillTipParam& param) {
   if (!param.isAwakeSkill) {
-    return GetHeroSkillDescText("loc_hero_skill_desc_" + ToText(param.skillId), param.heroConfig, param.heroData,
-                                param.skillIdx);
+    return GetHeroSkillDescText(
+        "loc_hero_skill_desc_" + ToText(param.skillId), param.heroConfig, param.heroData, param.skillIdx);
   }
   const auto& awakenings = GetHeroAwakeCfg(param.heroConfig);
   const auto ofSkill = awakenings.find(kAwakeSkill);
   if (ofSkill == awakenings.end() || !ofSkill->second.contains(1)) return "";
-  return GetHeroSkillDescText(ofSkill->second.at(1)->strValue("desc"), param.heroConfig, param.heroData,
-                              param.skillIdx);
+  return GetHeroSkillDescText(
+      ofSkill->second.at(1)->strValue("desc"), param.heroConfig, param.heroData, param.skillIdx);
 }
 
 // The hero level at which the skill reached its current own level.
@@ -149,9 +150,10 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
   LabelFlipXAdaptation(desc, {}, true);
 
   tip->At("name_label")
-      ->setString(param.isAwakeSkill                                  ? tr("loc_hero_waken_skill")
-                  : param.skillIdx == HeroSkillTipParam::kWeaponSkill ? Local::GetCommanderSkillName(param.skillId)
-                                                                      : LevelName(param.skillLevel, param.skillId));
+      ->setString(param.isAwakeSkill ? tr("loc_hero_waken_skill")
+                  : param.skillIdx == HeroSkillTipParam::kWeaponSkill
+                      ? Local::GetCommanderSkillName(param.skillId)
+                      : LevelName(param.skillLevel, param.skillId));
   tip->At("info_label")->setString(tr(isPassive ? "loc_hero_skill_passive" : "loc_hero_skill_active"));
   if (!isPassive && (type == kManual || type == kAutomatic)) {
     release->setString(tr(type == kManual ? "loc_hero_skill_manual" : "loc_hero_skill_auto"));
@@ -160,10 +162,11 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
   tip->At("upgrade_label")->setString(GetUpgradeText(param, ownLevel, weaponUp));
   Arrange(tip);
 
-  HeroSkillWeaponTipParam weaponTip{.skillId = param.skillId,
-                                    .skillLevel = param.isUnlock ? ownLevel : 1,
-                                    .weaponUpSkillLevel = weaponUp,
-                                    .offsetPos = {11, 15}};
+  HeroSkillWeaponTipParam weaponTip{
+      .skillId = param.skillId,
+      .skillLevel = param.isUnlock ? ownLevel : 1,
+      .weaponUpSkillLevel = weaponUp,
+      .offsetPos = {11, 15}};
   tip->OnClick([tip = tip.get(), skill, weaponTip, quality = param.heroQuality,
                 level = param.heroLevel](const Ref<Node>& button) {
     if (button->buttonType() == "info") {

@@ -105,8 +105,8 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
        .file = "tips_hero_army_arraying_fighting_capacity_res.ani",
        .height = [](int viewType) { return viewType == kTitle ? kTitleHeight : kRowHeight; },
        .kind = [shown](int index) { return shown->view.rows[index].viewType; },
-       .show = [shown](int index,
-                       const Ref<Node>& row) { ShowBreakdownRow(row, shown->view.rows[index], shown->format); },
+       .show =
+           [shown](int index, const Ref<Node>& row) { ShowBreakdownRow(row, shown->view.rows[index], shown->format); },
        .click =
            [shown](int index, const Ref<Node>& button) {
              if (button->buttonType() == "pulldown" && shown->fetch) {
@@ -180,8 +180,8 @@ void GoToTile(const TilePoint& point) {
 void ShowSLGTeamHeroFight(const SLGTeamTipParam& param) {
   if (!param.parent) return;
   const auto fetch = [teamIndex = param.teamIndex] { return GetSLGTeamHeroFightViewData(teamIndex); };
-  OpenBreakdown(param.parent, param.point, param.offsetPos,
-                {fetch(), "loc_arraying_total_power", WithThousands, fetch});
+  OpenBreakdown(
+      param.parent, param.point, param.offsetPos, {fetch(), "loc_arraying_total_power", WithThousands, fetch});
 }
 
 void ShowSLGTeamHeroGather(const SLGTeamTipParam& param) {
@@ -224,11 +224,13 @@ void UpdateArmyItemProgress(const Ref<Node>& card, const BattleTroopRecord& army
 void UpdateSLGMailHeroHead(const Ref<Node>& card, const SLGReportHero& hero, const std::string& skin, bool isRobot,
                            const Ref<SLGReportEntry>& mailData) {
   card->setSkin(skin.empty() ? "green" : skin);
-  ShowHeroHeadIcon(card->At("hero_card"), {.heroModelId = hero.modelId,
-                                           .star = hero.star,
-                                           .level = hero.level,
-                                           .isAwake = hero.awaken,
-                                           .weaponLvl = hero.weaponLvl});
+  ShowHeroHeadIcon(
+      card->At("hero_card"),
+      {.heroModelId = hero.modelId,
+       .star = hero.star,
+       .level = hero.level,
+       .isAwake = hero.awaken,
+       .weaponLvl = hero.weaponLvl});
   const Ref<ConfigRow> monster = isRobot && mailData ? GetSLGMailNpcCfgById(*mailData).cfg : Ref<ConfigRow>();
   const std::string head = monster ? monster->strValue("mail_head") : "";
   if (!head.empty()) {
@@ -257,16 +259,17 @@ void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param) {
   board->setContentSize({size.width, size.height + kFrame});
   area->setContentSize(size);
   const auto countdown = std::make_shared<CountdownLabels>();
-  const auto list =
-      CreateList(area, {.count = [count = textCount + (view.point ? 1 : 0)] { return count; },
-                        .file = kUnitRowFile,
-                        .heights = {kTextHeight, kButtonHeight},
-                        .kind = [textCount](int index) { return index < textCount ? 0 : 1; },
-                        .show = [=](int index, const Ref<Node>& row) { ShowUnitRow(row, index, view, *countdown); },
-                        .click =
-                            [point = view.point](int, const Ref<Node>& button) {
-                              if (button->buttonType() == "queren" && point) GoToTile(*point);
-                            }});
+  const auto list = CreateList(
+      area,
+      {.count = [count = textCount + (view.point ? 1 : 0)] { return count; },
+       .file = kUnitRowFile,
+       .heights = {kTextHeight, kButtonHeight},
+       .kind = [textCount](int index) { return index < textCount ? 0 : 1; },
+       .show = [=](int index, const Ref<Node>& row) { ShowUnitRow(row, index, view, *countdown); },
+       .click =
+           [point = view.point](int, const Ref<Node>& button) {
+             if (button->buttonType() == "queren" && point) GoToTile(*point);
+           }});
   list->refresh();
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,

@@ -126,8 +126,8 @@ int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
       placement.worldPos ? *placement.worldPos : placement.parent->convertToWorldSpace(placement.offsetPos);
   FloatingWindowParam param;
   param.node = tip;
-  param.position = HoldTipOnScreen(position, placement.size.value_or(background->getContentSize()),
-                                   background->getAnchorPoint(), placement.edges);
+  param.position = HoldTipOnScreen(
+      position, placement.size.value_or(background->getContentSize()), background->getAnchorPoint(), placement.edges);
   if (placement.isKeepOpen) param.tipsBg = background;
   param.isTouchEndClose = placement.isTouchEndClose;
   param.onUpdate = placement.onUpdate;

@@ -36,15 +36,16 @@ struct Stage {
   int number, row;  // its rank, and its row of ct_toparena_stage in tournaments of heroes
   std::string_view label;
 };
-constexpr Stage kStages[] = {{"GROUPING", 1, 8, "loc_toparena_course_substage_8"},
-                             {"MASS_ELECTION", 2, 2, "loc_toparena_course_substage_1"},
-                             {"GROUP_QUARTER_FINAL", 3, 3, "loc_toparena_course_substage_2"},
-                             {"GROUP_SEMI_FINAL", 4, 4, "loc_toparena_course_substage_3"},
-                             {"GROUP_LAST_FINAL", 5, 5, "loc_toparena_course_substage_4"},
-                             {"QUARTER_FINAL", 6, 6, "loc_toparena_course_substage_5"},
-                             {"SEMI_FINAL", 7, 7, "loc_toparena_course_substage_6"},
-                             {"LAST_FINAL", 8, 8, "loc_toparena_course_substage_7"},
-                             {"FINISHED", 8, 9, "loc_toparena_course_cd_4"}};
+constexpr Stage kStages[] = {
+    {"GROUPING", 1, 8, "loc_toparena_course_substage_8"},
+    {"MASS_ELECTION", 2, 2, "loc_toparena_course_substage_1"},
+    {"GROUP_QUARTER_FINAL", 3, 3, "loc_toparena_course_substage_2"},
+    {"GROUP_SEMI_FINAL", 4, 4, "loc_toparena_course_substage_3"},
+    {"GROUP_LAST_FINAL", 5, 5, "loc_toparena_course_substage_4"},
+    {"QUARTER_FINAL", 6, 6, "loc_toparena_course_substage_5"},
+    {"SEMI_FINAL", 7, 7, "loc_toparena_course_substage_6"},
+    {"LAST_FINAL", 8, 8, "loc_toparena_course_substage_7"},
+    {"FINISHED", 8, 9, "loc_toparena_course_cd_4"}};
 constexpr int kRowsOfHeroes = 9;  // those of sieges follow
 
 const Stage* FindStage(std::string_view name) {

@@ -17,11 +17,11 @@ namespace {
 void LoadFight(const TopPvpStartReply& reply, int formId) {
   BattleLoading loading =
       MakeCityBattle(BattlePvpType::TopArena, reply.startBattle, reply.enemyPlayer ? reply.enemyPlayer->nation : 0);
-  loading.finish = [actId = reply.actId, battleId = reply.battleId](const BattleOutcome& outcome,
-                                                                    std::function<void()> answered) {
-    SendRequest(TopPvpResultRequest{actId, battleId, outcome.starNum, outcome.buildDestoryRate},
-                [answered = std::move(answered)](const EmptyReply&) { answered(); });
-  };
+  loading.finish =
+      [actId = reply.actId, battleId = reply.battleId](const BattleOutcome& outcome, std::function<void()> answered) {
+        SendRequest(TopPvpResultRequest{actId, battleId, outcome.starNum, outcome.buildDestoryRate},
+                    [answered = std::move(answered)](const EmptyReply&) { answered(); });
+      };
   loading.showResult = [actId = reply.actId, formId](const BattleOutcome& outcome) {
     HeroArenaResultParam result{.pvpType = BattlePvpType::TopArena, .isWon = outcome.starNum > 0};
     const auto topArena = GetTopArena(actId);
@@ -80,8 +80,9 @@ void RequestTopPvpCheer2(const TopPvpMatchAddress& match, int stageNumber,
 
 void RequestTopPvpCheerList(std::int64_t actId, std::int64_t groupId,
                             std::function<void(const std::vector<TopPvpCheerRecord>&)> callback) {
-  SendRequest(TopPvpCheerListRequest{actId, groupId},
-              [callback = std::move(callback)](const auto& reply) { callback(reply.encourage); });
+  SendRequest(TopPvpCheerListRequest{actId, groupId}, [callback = std::move(callback)](const auto& reply) {
+    callback(reply.encourage);
+  });
 }
 
 void RequestTopPvpChangeArea(std::int64_t actId, std::int64_t groupId,

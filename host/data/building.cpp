@@ -21,8 +21,8 @@ HostDataPlayerResourcePoint DataPlayerResourcePoint;
 
 // ---- Rows ----
 
-Ref<ConfigRow> HostDataBuilding::GetBuildingDataByGroupID(std::int64_t group, int nation,
-                                                          std::optional<int> level) const {
+Ref<ConfigRow> HostDataBuilding::GetBuildingDataByGroupID(
+    std::int64_t group, int nation, std::optional<int> level) const {
   if (!level) {
     for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
       if (building.modelId == group) level = std::max(level.value_or(1), building.level.value_or(1));
@@ -36,8 +36,8 @@ Ref<ConfigRow> HostDataBuilding::GetSelfBuildingDataByGroupID(std::int64_t group
   return host::FindModelRow(group, DataPlayer.GetNationType(), level);
 }
 
-std::map<int, double> HostDataBuilding::getBuildingInfoData(std::int64_t group, int nation, int level, int,
-                                                            std::int64_t superWeaponId, std::int64_t buildingId) const {
+std::map<int, double> HostDataBuilding::getBuildingInfoData(
+    std::int64_t group, int nation, int level, int, std::int64_t superWeaponId, std::int64_t buildingId) const {
   const Ref<ConfigRow> row =
       superWeaponId > 0 ? getSuperWeaponSetById(superWeaponId) : GetBuildingDataByGroupID(group, nation, level);
   auto values = host::InfoOfRow(row);
@@ -45,8 +45,9 @@ std::map<int, double> HostDataBuilding::getBuildingInfoData(std::int64_t group, 
   // Whoever guards the building raises its hit points and damage.
   constexpr int kBuilding = 1;
   for (auto& [kind, value] : values) {
-    const std::int64_t raised = host::Ask("building stat", GameScriptHandler.getBuildOrArmyInfoBase, 0,
-                                          row->intValue("id"), kBuilding, false, kind, buildingId, group);
+    const std::int64_t raised =
+        host::Ask("building stat", GameScriptHandler.getBuildOrArmyInfoBase, 0, row->intValue("id"), kBuilding, false,
+                  kind, buildingId, group);
     if (raised > 0) value = static_cast<double>(raised);
   }
   return values;

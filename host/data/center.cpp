@@ -79,8 +79,9 @@ void HostDataCenter::UpdateBuilding(std::string_view building, bool) {
 void HostDataCenter::InsertOneTechnology(std::string_view technology) { UpdateTechnology(technology); }
 
 void HostDataCenter::UpdateTechnology(std::string_view technology) {
-  MergeInto(technologies, technology,
-            [](const TRBTechnology& a, const TRBTechnology& b) { return a.type == b.type && a.modelId == b.modelId; });
+  MergeInto(technologies, technology, [](const TRBTechnology& a, const TRBTechnology& b) {
+    return a.type == b.type && a.modelId == b.modelId;
+  });
 }
 
 std::string HostDataCenter::GetCurrentTechnology() const {

@@ -31,12 +31,13 @@ void HostDataEnemyCity::loadLocalFileVisit(const std::string& levelFile) {
   if (!data) throw std::runtime_error("the level " + name + " can't be read");
   for (const TRBLevelBuilding& building : data->buildings) {
     const TRBLevelObject object = building.levelObject.value_or(TRBLevelObject());
-    GameScriptDataCenter.enemyBuildings.push_back(TRBBuilding{.id = object.gid,
-                                                              .modelId = building.groupID,
-                                                              .level = building.unitLevel,
-                                                              .state = BUILDING_STATE::kBuildingState_Normal,
-                                                              .x = object.posx,
-                                                              .y = object.posy});
+    GameScriptDataCenter.enemyBuildings.push_back(TRBBuilding{
+        .id = object.gid,
+        .modelId = building.groupID,
+        .level = building.unitLevel,
+        .state = BUILDING_STATE::kBuildingState_Normal,
+        .x = object.posx,
+        .y = object.posy});
   }
 }
 

@@ -13,8 +13,8 @@ GameLibrary gGameLibrary;
 namespace host {
 
 std::string_view NationKey(int nation) {
-  static constexpr std::array<std::string_view, 9> kKeys = {"",    "usa", "deu", "eng",  "jap",
-                                                            "sov", "chn", "me",  "other"};
+  static constexpr std::array<std::string_view, 9> kKeys = {
+      "", "usa", "deu", "eng", "jap", "sov", "chn", "me", "other"};
   return nation >= 1 && nation < static_cast<int>(kKeys.size()) ? kKeys[nation] : "";
 }
 

@@ -40,8 +40,9 @@ bool HostDataWorldMap::checkPointCanAttack(std::int64_t areaId, std::int64_t ctC
 }
 
 bool HostDataWorldMap::checkAreaCanAttack(std::int64_t areaId) const {
-  return std::ranges::any_of(
-      m_pLevel_Data, [areaId](const WorldMapLevel& level) { return level.areaId == areaId && !level.isOccupied; });
+  return std::ranges::any_of(m_pLevel_Data, [areaId](const WorldMapLevel& level) {
+    return level.areaId == areaId && !level.isOccupied;
+  });
 }
 
 bool HostDataWorldMap::isInCurHistoryBattle(std::int64_t entityId) const {

@@ -66,9 +66,9 @@ std::string Rewrite(std::string_view bytes, const Change& change, const TextChan
 
 // Whether a field identifies something, like "heroId", "rallyIds" and "gid", but unlike "equipIdx" or "maxIdleTime".
 bool IsIdentity(std::string_view name) {
-  static constexpr std::string_view kOthers[] = {"attackedBy", "attackingBy",  "delete", "helped",
-                                                 "lastUnTop",  "marchDeleted", "read",   "removed",
-                                                 "to",         "untop",        "winner"};
+  static constexpr std::string_view kOthers[] = {
+      "attackedBy", "attackingBy", "delete", "helped", "lastUnTop", "marchDeleted",
+      "read",       "removed",     "to",     "untop",  "winner"};
   if (std::ranges::find(kOthers, name) != std::end(kOthers)) return true;
   for (std::size_t at = name.find("Id"); at != name.npos; at = name.find("Id", at + 1)) {
     const std::string_view rest = name.substr(at + 2);

@@ -124,8 +124,9 @@ void RecordTable::Finish(std::span<const char* const> choice) {
   isSpecial_ = !words_.empty() || choice_ >= 0;
   for (std::size_t i = 0; i < fields.size(); ++i) byNumber_.emplace_back(fields[i].number, static_cast<int>(i));
   std::sort(byNumber_.begin(), byNumber_.end());
-  const auto twice = std::adjacent_find(byNumber_.begin(), byNumber_.end(),
-                                        [](const auto& a, const auto& b) { return a.first == b.first; });
+  const auto twice = std::adjacent_find(byNumber_.begin(), byNumber_.end(), [](const auto& a, const auto& b) {
+    return a.first == b.first;
+  });
   if (twice != byNumber_.end()) {
     refuse("\"" + fields[twice->second].name + "\" and \"" + fields[(twice + 1)->second].name + "\" have one number");
   }
@@ -455,8 +456,8 @@ std::string Dump(const host::RecordTable& table, const void* record) {
 std::vector<std::string> Fill(const host::RecordTable& table, const std::vector<NamedValue>& values, void* record) {
   std::vector<std::string> unfit;
   for (const auto& [name, value] : values) {
-    const auto field = std::find_if(table.fields.begin(), table.fields.end(),
-                                    [&name = name](const host::FieldTable& f) { return f.name == name; });
+    const auto field = std::find_if(
+        table.fields.begin(), table.fields.end(), [&name = name](const host::FieldTable& f) { return f.name == name; });
     const bool filled =
         field != table.fields.end() && field->coder->fill(value, static_cast<char*>(record) + field->offset);
     if (!filled) unfit.push_back(name);

@@ -501,8 +501,8 @@ template <class T> struct Coder<std::optional<std::vector<T>>> {
 // The wire types that a member can be read from, a bit each: a number from all but bytes, a list of numbers from all.
 template <class T> constexpr unsigned kTaken = 1u << Coder<T>::kWire;
 template <class T>
-requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) constexpr unsigned kTaken<T> = 1u << kVarint | 1u << kFixed64 |
-                                                                                      1u << kFixed32;
+requires(std::is_arithmetic_v<T> ||
+         std::is_enum_v<T>) constexpr unsigned kTaken<T> = 1u << kVarint | 1u << kFixed64 | 1u << kFixed32;
 template <class T> constexpr unsigned kTaken<std::optional<T>> = kTaken<T>;
 template <class T> constexpr unsigned kTaken<std::vector<T>> = kTaken<T> | 1u << kBytes;
 
@@ -654,8 +654,8 @@ RecordTable DescribeRecord(const char* typeName, List<Members...>) {
 
 template <class T> RecordTable MakeRecordTable(const char* typeName) {
   namespace describe = boost::describe;
-  return DescribeRecord<T>(typeName,
-                           describe::describe_members<T, describe::mod_any_access | describe::mod_inherited>());
+  return DescribeRecord<T>(
+      typeName, describe::describe_members<T, describe::mod_any_access | describe::mod_inherited>());
 }
 
 template <class T> struct TableRegistration {

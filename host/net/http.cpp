@@ -82,8 +82,9 @@ void StepHttp() {
   while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
     if (message->msg != CURLMSG_DONE) continue;
     const CURLcode result = message->data.result;
-    const auto found = std::find_if(transfers.begin(), transfers.end(),
-                                    [&](const auto& transfer) { return transfer->handle == message->easy_handle; });
+    const auto found = std::find_if(transfers.begin(), transfers.end(), [&](const auto& transfer) {
+      return transfer->handle == message->easy_handle;
+    });
     curl_multi_remove_handle(multi, message->easy_handle);
     const auto transfer = std::move(*found);
     transfers.erase(found);

@@ -30,8 +30,9 @@ constexpr int kFrames = 60;                // of the simulation in a second
 
 int ReadInt(const json& object, const char* name, int fallback = 0) {
   const auto found = object.find(name);
-  return found != object.end() && found->is_number() ? static_cast<int>(std::clamp(found->get<double>(), -1e9, 1e9))
-                                                     : fallback;
+  return found != object.end() && found->is_number()
+             ? static_cast<int>(std::clamp(found->get<double>(), -1e9, 1e9))
+             : fallback;
 }
 
 }  // namespace

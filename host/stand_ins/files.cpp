@@ -42,8 +42,8 @@ DataFiles ListDataFiles() {
     const std::size_t within = feature.path().string().size() + 1;
     for (const auto& file : fs::recursive_directory_iterator(feature.path())) {
       const fs::path& path = file.path();
-      files.emplace(path.filename().string(),
-                    DataFile{path, path.extension().string(), path.generic_string().substr(within)});
+      files.emplace(
+          path.filename().string(), DataFile{path, path.extension().string(), path.generic_string().substr(within)});
     }
   }
   return files;

@@ -9,9 +9,10 @@ namespace host {
 namespace {
 
 double GlyphWidth(char32_t point) {
-  const bool wide = (point >= 0x1100 && point <= 0x115f) || (point >= 0x2e80 && point <= 0xa4cf) ||
-                    (point >= 0xac00 && point <= 0xd7af) || (point >= 0xf900 && point <= 0xfaff) ||
-                    (point >= 0xff00 && point <= 0xff60) || point >= 0x1f000;
+  const bool wide =
+      (point >= 0x1100 && point <= 0x115f) || (point >= 0x2e80 && point <= 0xa4cf) ||
+      (point >= 0xac00 && point <= 0xd7af) || (point >= 0xf900 && point <= 0xfaff) ||
+      (point >= 0xff00 && point <= 0xff60) || point >= 0x1f000;
   return wide ? 1.0 : 0.5;
 }
 

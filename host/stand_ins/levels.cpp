@@ -55,8 +55,9 @@ std::string HostLevelLoader::loadGame(
     const std::string& levelName,
     const std::function<std::string(const std::string& level, const std::string& map)>& builder) {
   const json level = ReadLevel(levelName, levels);
-  const std::string config = builder(EncodeJson(level.value("level", json::object()), host::TableOf<TRBDataLevel>()),
-                                     EncodeJson(level.value("map", json::object()), host::TableOf<TRBDataMap>()));
+  const std::string config =
+      builder(EncodeJson(level.value("level", json::object()), host::TableOf<TRBDataLevel>()),
+              EncodeJson(level.value("map", json::object()), host::TableOf<TRBDataMap>()));
   if (!level.contains("script")) return config;
   json whole = json::parse(config);
   for (const char* name : {"prepare_ticks", "battle_ticks", "script"}) {

@@ -151,8 +151,8 @@ class CampaignMap : public WindowScene {
     constexpr int kCall = 731, kTeam = 732;
     const auto plant = std::ranges::find(GameScriptDataCenter.gvePoints, plantId, &TRBGvePoint::pointId);
     if (plant == GameScriptDataCenter.gvePoints.end()) return;
-    WindowManager.GetCurrentWindowManager().OpenWindow(plant->rallyId.value_or(0) > 0 ? kTeam : kCall,
-                                                       std::vector<NamedValue>{{"key", std::to_string(plantId)}});
+    WindowManager.GetCurrentWindowManager().OpenWindow(
+        plant->rallyId.value_or(0) > 0 ? kTeam : kCall, std::vector<NamedValue>{{"key", std::to_string(plantId)}});
   }
 
   // Points the guide's arrow at the first point of an area that still has to be won.

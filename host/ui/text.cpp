@@ -11,11 +11,13 @@ TextSettings textSettings;
 char32_t NextCodePoint(std::string_view text, std::size_t& position) {
   const auto byte = [&](std::size_t at) { return static_cast<unsigned char>(text[at]); };
   const unsigned char first = byte(position++);
-  const int more = first < 0x80                    ? 0
-                   : first >= 0xc2 && first < 0xe0 ? 1
-                   : (first & 0xf0) == 0xe0        ? 2
-                   : first >= 0xf0 && first < 0xf5 ? 3
-                                                   : 0;
+  const int more =
+      first < 0x80                    ? 0
+      : first >= 0xc2 && first < 0xe0 ? 1
+      : (first & 0xf0) == 0xe0        ? 2
+      : first >= 0xf0 && first < 0xf5
+          ? 3
+          : 0;
   if (more == 0 || position + more > text.size()) return first;
   char32_t point = first & (0x3f >> more);
   for (int i = 0; i < more; ++i) {

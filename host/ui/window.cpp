@@ -278,8 +278,9 @@ void HostWindowManager::OpenDefaultWindows(const std::vector<int>& ids) {
 void HostWindowManager::Deliver(const Event& event) {
   for (const auto& window : std::vector(opened_)) {
     if (!window->open_ || !window->ready_) continue;
-    host::Guarded("event " + std::to_string(event.GetEvent()) + " in window " + std::to_string(window->id_),
-                  [&] { window->OnDoEvent(event); });
+    host::Guarded("event " + std::to_string(event.GetEvent()) + " in window " + std::to_string(window->id_), [&] {
+      window->OnDoEvent(event);
+    });
   }
 }
 
@@ -291,8 +292,9 @@ void HostWindowManager::Update(double delta) {
 
 std::vector<Ref<WindowBase>> HostWindowManager::FromTop() const {
   std::vector<Ref<WindowBase>> windows;
-  std::copy_if(opened_.rbegin(), opened_.rend(), std::back_inserter(windows),
-               [](const Ref<WindowBase>& window) { return window->isVisible(); });
+  std::copy_if(opened_.rbegin(), opened_.rend(), std::back_inserter(windows), [](const Ref<WindowBase>& window) {
+    return window->isVisible();
+  });
   std::stable_sort(windows.begin(), windows.end(), [](const Ref<WindowBase>& a, const Ref<WindowBase>& b) {
     return a->GetZOrderLayer() > b->GetZOrderLayer();
   });

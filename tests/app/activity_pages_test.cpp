@@ -19,13 +19,14 @@ TEST_F(SamplePagesTest, RedPointsGoOutWithTheLastClaim) {
   const struct {
     int activity;
     std::vector<const char*> claims;
-  } cases[] = {{4001, {"claim 10", "claim 11"}},
-               {1801, {"total 1", "total 2"}},
-               {3901, {"claim 1", "claim 4", "claim 7", "claim 10"}},
-               {1701, {"claim 1", "claim 4"}},
-               {101, {"claim 2", "claim 3"}},
-               {2001, {"claim 1"}},
-               {301, {"claim 1"}}};
+  } cases[] = {
+      {4001, {"claim 10", "claim 11"}},
+      {1801, {"total 1", "total 2"}},
+      {3901, {"claim 1", "claim 4", "claim 7", "claim 10"}},
+      {1701, {"claim 1", "claim 4"}},
+      {101, {"claim 2", "claim 3"}},
+      {2001, {"claim 1"}},
+      {301, {"claim 1"}}};
   for (const auto& [activity, claims] : cases) {
     const std::string page = "page " + std::to_string(activity);
     Do(page);

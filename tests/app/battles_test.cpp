@@ -148,10 +148,11 @@ struct BattleTest : SampleGameTest, testing::WithParamInterface<Kind> {
   }
 };
 
-constexpr std::pair<const char*, Trouble> kTroubles[] = {{"refused", {Trouble::kRefuse, 1}},
-                                                         {"lost", {Trouble::kLose}},
-                                                         {"unreadable", {Trouble::kGarble}},
-                                                         {"empty", {Trouble::kEmpty}}};
+constexpr std::pair<const char*, Trouble> kTroubles[] = {
+    {"refused", {Trouble::kRefuse, 1}},
+    {"lost", {Trouble::kLose}},
+    {"unreadable", {Trouble::kGarble}},
+    {"empty", {Trouble::kEmpty}}};
 
 TEST_P(BattleTest, CanAlwaysBeLeft) {
   keepsBooks = false;

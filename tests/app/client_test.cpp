@@ -338,9 +338,10 @@ TEST_F(ClientTest, WhatIsPrintedStaysTrue) {
 }
 
 TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
-  const std::pair<const char*, const char*> cases[] = {{"refuse", "(refused: ChatSendRequest)"},
-                                                       {"garble", "(garbled: ChatSendRequest)"},
-                                                       {"lose", "(no answer: ChatSendRequest)"}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"refuse", "(refused: ChatSendRequest)"},
+      {"garble", "(garbled: ChatSendRequest)"},
+      {"lose", "(no answer: ChatSendRequest)"}};
   for (const auto& [trouble, told] : cases) {
     Do(std::string("server ") + trouble);
     EXPECT_NE(Do("chat alliance Hello").find(told), std::string::npos) << trouble;

@@ -282,8 +282,9 @@ TEST_F(MapRoadsTest, AFoundedAllianceBeginsAnew) {
   const auto countRallies = [this] {
     Do("tap junqing");
     Do("home");
-    return std::ranges::count_if(gSLGData.slgMilitary,
-                                 [](const auto& entry) { return entry.second->march->action == SLGAtkType::rally; });
+    return std::ranges::count_if(gSLGData.slgMilitary, [](const auto& entry) {
+      return entry.second->march->action == SLGAtkType::rally;
+    });
   };
   EXPECT_GT(countRallies(), 0);
   SendRequest(CorpsQuitRequest(), [](const EmptyReply*) {});

@@ -77,17 +77,18 @@ TEST_F(SampleShopTest, NobodyPaysForWhatWouldNotCome) {
   ClientVersion.publishVersion = 0;
   const struct {
     const char* order;
-    int times;                         // that it is delivered
-    const char* choice;                // first
-  } cases[] = {{"buy 2401 1", 1, ""},  // a fund
-               {"buy 3201 5", 1, ""},  // a card for good
-               {"buy 3201 1", 3, ""},  // another month
-               {"buy 3501 4", 1, ""},  // the only one
-               {"buy 2301 2", 1, ""},  // a first purchase
-               {"buy 2001 3", 1, ""},  // a task
-               {"buy 4801 1", 1, ""},  // paid back
-               {"buy 4901 1", 0, ""},  // nothing is chosen
-               {"buy 4901 1", 2, "page 4901 choose 1 2"}};
+    int times;           // that it is delivered
+    const char* choice;  // first
+  } cases[] = {
+      {"buy 2401 1", 1, ""},  // a fund
+      {"buy 3201 5", 1, ""},  // a card for good
+      {"buy 3201 1", 3, ""},  // another month
+      {"buy 3501 4", 1, ""},  // the only one
+      {"buy 2301 2", 1, ""},  // a first purchase
+      {"buy 2001 3", 1, ""},  // a task
+      {"buy 4801 1", 1, ""},  // paid back
+      {"buy 4901 1", 0, ""},  // nothing is chosen
+      {"buy 4901 1", 2, "page 4901 choose 1 2"}};
   for (const auto& [order, times, choice] : cases) {
     if (*choice != 0) Do(choice);
     const int before = gActivityData.paySuccess;

@@ -116,10 +116,11 @@ TEST_F(PeopleTest, TheServerTakesWhatTheTablesSay) {
 
 TEST_F(PeopleTest, PowerFollowsFromWhatThePlayerDoes) {
   constexpr int kPowerChange = 948;
-  const std::vector<const char*> deeds[] = {{"heroes level 3006"},
-                                            {"heroes stage 3006"},
-                                            {"city upgrade 9", "wait 1000"},
-                                            {"city research 1101", "wait 1000"}};
+  const std::vector<const char*> deeds[] = {
+      {"heroes level 3006"},
+      {"heroes stage 3006"},
+      {"city upgrade 9", "wait 1000"},
+      {"city research 1101", "wait 1000"}};
   for (const auto& deed : deeds) {
     SCOPED_TRACE(deed[0]);
     const std::int64_t power = GetSamplePower();

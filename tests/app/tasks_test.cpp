@@ -102,15 +102,16 @@ TEST_F(SampleTasksTest, WhatIsPlayedCounts) {
   const struct {
     std::vector<const char*> lines;
     const char* shown;
-  } roads[] = {{{"city gather 8"}, "gather 2000 Gold: 2000/2000, done"},
-               {{"alliance help"}, "Help your allies 2 ×: 2/2, done"},
-               {{"tap Alliance", "tap Donate", "tap jinbi", "home"}, "Donate to your alliance 1 ×: 1/1, done"},
-               {{"tap Recruit", "tap yici", "home"}, "common recruitment: 1/1, done"},
-               {{"shop 2 201"}, "Spend 500 Diamonds: 90/500"},
-               {{"city upgrade 2", "city finish 2"}, "Spend 500 Diamonds: 98/500"},
-               {{"tasks go 1004", "tap Attack", "battle win", "tap Leave", "home"}, "Conquer Bridge: 1/1, done"},
-               {{"maze open 1 2"}, "Use the Treasure maze: 1/1, done"},
-               {{"mines attack 112", "tap kaishi", "battle lose", "tap queren", "home"}, "Mine war: Fight 2 ×: 1/2"}};
+  } roads[] = {
+      {{"city gather 8"}, "gather 2000 Gold: 2000/2000, done"},
+      {{"alliance help"}, "Help your allies 2 ×: 2/2, done"},
+      {{"tap Alliance", "tap Donate", "tap jinbi", "home"}, "Donate to your alliance 1 ×: 1/1, done"},
+      {{"tap Recruit", "tap yici", "home"}, "common recruitment: 1/1, done"},
+      {{"shop 2 201"}, "Spend 500 Diamonds: 90/500"},
+      {{"city upgrade 2", "city finish 2"}, "Spend 500 Diamonds: 98/500"},
+      {{"tasks go 1004", "tap Attack", "battle win", "tap Leave", "home"}, "Conquer Bridge: 1/1, done"},
+      {{"maze open 1 2"}, "Use the Treasure maze: 1/1, done"},
+      {{"mines attack 112", "tap kaishi", "battle lose", "tap queren", "home"}, "Mine war: Fight 2 ×: 1/2"}};
   for (const auto& [lines, shown] : roads) {
     for (const char* line : lines) Do(line);
     const std::string tasks = Do("tasks");

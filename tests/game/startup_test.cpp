@@ -64,12 +64,13 @@ TEST_F(StartupTest, ALoginEndsInTheMainCityWithItsWindows) {
 TEST_F(StartupTest, AFeatureAsksThePlayer) {
   EnterScene();
   int confirmed = 0, cancelled = 0;
-  const ConfirmDialogParam question{.title = "Delete?",
-                                    .content = "{C=#ff201a}For good{N}and ever",
-                                    .buttons = {"Yes", "No"},
-                                    .buttonSkins = {"blue_xc1", "red_xc1"},
-                                    .onOK = [&] { ++confirmed; },
-                                    .onCancel = [&] { ++cancelled; }};
+  const ConfirmDialogParam question{
+      .title = "Delete?",
+      .content = "{C=#ff201a}For good{N}and ever",
+      .buttons = {"Yes", "No"},
+      .buttonSkins = {"blue_xc1", "red_xc1"},
+      .onOK = [&] { ++confirmed; },
+      .onCancel = [&] { ++cancelled; }};
   const auto dialog = Open(question);
   EXPECT_EQ(dialog->root->getSkin(), "button2");
   EXPECT_EQ(LabelOf(dialog, "title/title_label"), "Delete?");
@@ -100,15 +101,16 @@ TEST_F(StartupTest, ADialogThatIsClosedByItsOwnCallbackAnswersOnce) {
       close();
     };
   };
-  const ConfirmDialogParam question{.buttons = {"Yes", "No"},
-                                    .onOK = tell("ok "),
-                                    .onCancel = tell("cancel "),
-                                    .onEvent = [](WindowBase& window, const Event& event) {
-                                      if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
-                                        window.GoBack();
-                                      }
-                                      return true;
-                                    }};
+  const ConfirmDialogParam question{
+      .buttons = {"Yes", "No"},
+      .onOK = tell("ok "),
+      .onCancel = tell("cancel "),
+      .onEvent = [](WindowBase& window, const Event& event) {
+        if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
+          window.GoBack();
+        }
+        return true;
+      }};
   Open(question);
   Tap("confirm");
   EXPECT_FALSE(IsOpen("confirm_dialog"));
@@ -144,16 +146,17 @@ TEST_F(StartupTest, SomeQuestionsAreAnsweredByTheirButtonsAlone) {
 TEST_F(StartupTest, TheNextQuestionCanBeClosedWithinTheAnswer) {
   EnterScene();
   std::string told;
-  const ConfirmDialogParam second{.buttons = {"Yes", "No"},
-                                  .onOK = [&] { told += "ok "; },
-                                  .onCancel = [&] { told += "cancel "; },
-                                  .onEvent =
-                                      [](WindowBase& window, const Event& event) {
-                                        if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
-                                          window.GoBack();
-                                        }
-                                        return true;
-                                      }};
+  const ConfirmDialogParam second{
+      .buttons = {"Yes", "No"},
+      .onOK = [&] { told += "ok "; },
+      .onCancel = [&] { told += "cancel "; },
+      .onEvent =
+          [](WindowBase& window, const Event& event) {
+            if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
+              window.GoBack();
+            }
+            return true;
+          }};
   Open(ConfirmDialogParam{.buttons = {"Yes", "No"}, .onOK = [&] {
                             Open(second);
                             PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);
@@ -167,10 +170,11 @@ TEST_F(StartupTest, AQuestionThatAnotherOneReplacesIsNotAnswered) {
   EnterScene();
   for (const int window : {201, 221}) {
     std::string told;
-    const ConfirmDialogParam question{.buttons = {"Fight", "Flee"},
-                                      .onOK = [&] { told += "fight "; },
-                                      .onCancel = [&] { told += "flee "; },
-                                      .onLost = [&] { told += "lost "; }};
+    const ConfirmDialogParam question{
+        .buttons = {"Fight", "Flee"},
+        .onOK = [&] { told += "fight "; },
+        .onCancel = [&] { told += "flee "; },
+        .onLost = [&] { told += "lost "; }};
     Open(window, question);
     Open(window, ConfirmDialogParam{.buttons = {"I see"}});
     EXPECT_EQ(told, "lost ");

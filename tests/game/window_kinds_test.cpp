@@ -27,10 +27,12 @@ const std::map<std::string, std::set<int>> kUnusual = {
 };
 
 std::string Describe(const WindowBase& window) {
-  std::string kind = window.IsNeedMask()        ? window.CloseableMask ? "modal" : "locked modal"
-                     : window.CloseableMask     ? "pop-up"
-                     : window.TakesAllTouches() ? "screen"
-                                                : "strip";
+  std::string kind =
+      window.IsNeedMask()    ? window.CloseableMask ? "modal" : "locked modal"
+      : window.CloseableMask ? "pop-up"
+      : window.TakesAllTouches()
+          ? "screen"
+          : "strip";
   if (window.GetZOrderLayer() != 1) kind += ", layer " + std::to_string(window.GetZOrderLayer());
   if (!window.IsAcceptBackKey()) kind += ", no back key";
   return kind;

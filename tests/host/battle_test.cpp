@@ -25,20 +25,21 @@ class BattleTest : public GameTest {
     battle->GetWorld()->setUpdateMultiplier(1);
     battle->callbackOnInitialize = [this] { told += "init "; };
     battle->callbackOnRelease = [this] { told += "release "; };
-    battle->callbackOnEntityConnect = [this, game = battle.get()](BattleEntity entity, const Ref<Node>&,
-                                                                  const BattleContext&) {
-      told += "connect" + std::to_string(entity) + " ";
-      game->GetWorld()->attachListenerEntity(entity, [this](const std::string& event, const BattleContext& values) {
-        told += event + " ";
-        hp = values.getVarFloat("cur_hp") / values.getVarFloat("max_hp");
-      });
-    };
+    battle->callbackOnEntityConnect =
+        [this, game = battle.get()](BattleEntity entity, const Ref<Node>&, const BattleContext&) {
+          told += "connect" + std::to_string(entity) + " ";
+          game->GetWorld()->attachListenerEntity(entity, [this](const std::string& event, const BattleContext& values) {
+            told += event + " ";
+            hp = values.getVarFloat("cur_hp") / values.getVarFloat("max_hp");
+          });
+        };
     battle->callbackDoEvent = [game = battle.get()](const Event& event) {
       if (event.GetEvent() == EVENT_TYPE::e_event_trigger_event_enter_battle) game->Pause(false);
       return true;
     };
-    battle->GetWorld()->attachListenerBattle(
-        [this](const std::string& event, const BattleContext&) { told += event + " "; });
+    battle->GetWorld()->attachListenerBattle([this](const std::string& event, const BattleContext&) {
+      told += event + " ";
+    });
     return battle;
   }
   void EnterBattle(const Ref<ScriptGameBattle>& battle, int scene = SCENE_TYPE::SCENE_BATTLE) {

@@ -205,9 +205,10 @@ TEST_F(CityObjectsTest, TheLineUpSaysWhetherTroopsCanAttack) {
 
 TEST_F(CityObjectsTest, TheMapSaysWhatCanBeAttacked) {
   Config("ct_worldmap_area", "id,radar_level\n1,2\n2,5");
-  DataWorldMap.m_pLevel_Data = {{.areaId = 1, .ctCloudId = 11, .isOccupied = true},
-                                {.areaId = 1, .ctCloudId = 12, .levelName = "bridge"},
-                                {.areaId = 2, .ctCloudId = 21}};
+  DataWorldMap.m_pLevel_Data = {
+      {.areaId = 1, .ctCloudId = 11, .isOccupied = true},
+      {.areaId = 1, .ctCloudId = 12, .levelName = "bridge"},
+      {.areaId = 2, .ctCloudId = 21}};
   GameScriptDataCenter.buildings = {TRBBuilding{.id = 1, .modelId = BUILDING_MODEL_ID_Radar, .level = 3}};
   EXPECT_FALSE(DataWorldMap.checkPointCanAttack(1, 11));
   EXPECT_TRUE(DataWorldMap.checkPointCanAttack(1, 12));

@@ -69,14 +69,15 @@ TEST_F(CitySignsTest, ASignTellsWhatTheLayerSaysAndLeadsThere) {
     int state;
     const char *sign, *opened;
     int function;  // that has to be open
-  } cases[] = {{BUILDING_MODEL_ID_MarshalCenter, 2, "nobody defends it", "camp 9", 0},
-               {BUILDING_MODEL_ID_ELITE_ARMY, 4, "a better component", "elite 9 2 3", FUNC_UNLOCK_TYPE::eliteComponent},
-               {BUILDING_MODEL_ID_SoldierCenter, 1, "a chip to upgrade", "chips 9 2 4", FUNC_UNLOCK_TYPE::equipChip},
-               {kWorkshop, 2, "a free slot", "", FUNC_UNLOCK_TYPE::heroEquip},
-               {kShop, 1, "free goods", "shops", 0},
-               {kPier, 1, "attacks left today", "instances", FUNC_UNLOCK_TYPE::instanceBuild},
-               {kMail, 1, "mail", "", 0},
-               {kAir, 3, "a reward", "", 0}};
+  } cases[] = {
+      {BUILDING_MODEL_ID_MarshalCenter, 2, "nobody defends it", "camp 9", 0},
+      {BUILDING_MODEL_ID_ELITE_ARMY, 4, "a better component", "elite 9 2 3", FUNC_UNLOCK_TYPE::eliteComponent},
+      {BUILDING_MODEL_ID_SoldierCenter, 1, "a chip to upgrade", "chips 9 2 4", FUNC_UNLOCK_TYPE::equipChip},
+      {kWorkshop, 2, "a free slot", "", FUNC_UNLOCK_TYPE::heroEquip},
+      {kShop, 1, "free goods", "shops", 0},
+      {kPier, 1, "attacks left today", "instances", FUNC_UNLOCK_TYPE::instanceBuild},
+      {kMail, 1, "mail", "", 0},
+      {kAir, 3, "a reward", "", 0}};
   for (const auto& test : cases) {
     SCOPED_TRACE(test.sign);
     Build(test.model);
@@ -125,8 +126,8 @@ TEST_F(CitySignsTest, CommandersWithoutAGarrisonShowOverTheHeadquarters) {
 TEST_F(CitySignsTest, HeroesAndTroopsStandAtTheirBuildings) {
   auto& layer = GameScriptHandler;
   layer.callbackGetPlayerGarrisonHeroDatas = [] {
-    return std::vector<CampEntry>{{.buildId = 8, .attackHeroData = {.heroId = 1}},
-                                  {.buildId = 9, .defenseHeroData = {.heroId = 2}}};
+    return std::vector<CampEntry>{
+        {.buildId = 8, .attackHeroData = {.heroId = 1}}, {.buildId = 9, .defenseHeroData = {.heroId = 2}}};
   };
   layer.callbackGetVisitHeroList = [] { return std::vector<CampHeroRecord>{{.heroId = 5}, {.heroId = 6}}; };
   layer.callbackHeroCampHeroIndex = [](std::int64_t id) { return id == 9 ? 2 : 7; };

@@ -122,8 +122,9 @@ TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
   host::ShortenJob(1, 59);
   DataBuilding.speedupUpgradeOperation(1);
   EXPECT_EQ(Building(1).level, 2);
-  EXPECT_EQ(Told(), (std::vector<int>{e_event_building_message_back_cancel_upgrade,
-                                      e_event_building_message_back_speedup_upgrade}));
+  EXPECT_EQ(
+      Told(),
+      (std::vector<int>{e_event_building_message_back_cancel_upgrade, e_event_building_message_back_speedup_upgrade}));
 
   // Ended on the screen before the server has answered: one level, not two.
   host::Upgrade(1);

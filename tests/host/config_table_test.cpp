@@ -40,8 +40,9 @@ TEST_F(ConfigTableTest, SeveralRowsMayHaveOneId) {
   EXPECT_EQ(table.rowsStr("hp", "11").size(), 1u);
 
   // Readers may sort m_rows; positions follow, the rest stays.
-  std::sort(table.m_rows.begin(), table.m_rows.end(),
-            [](const auto& a, const auto& b) { return a->intValue("hp") < b->intValue("hp"); });
+  std::sort(table.m_rows.begin(), table.m_rows.end(), [](const auto& a, const auto& b) {
+    return a->intValue("hp") < b->intValue("hp");
+  });
   EXPECT_EQ(table.rowByIndex(0)->intValue("hp"), 10);
   EXPECT_EQ(table.rowsInt("hero", 7)[0]->intValue("star"), 2);
 

@@ -49,11 +49,12 @@ class TouchTest : public GameTest {
     parent.addChild(house);
   }
   void AddListener(Node& node, bool swallows) {
-    node.SetTouchListener({.began = [this](const Touch&) { return heard += "began ", true; },
-                           .moved = [this](const Touch&) { heard += "moved "; },
-                           .ended = [this](const Touch&) { heard += "ended "; },
-                           .cancelled = [this](const Touch&) { heard += "cancelled "; },
-                           .swallow = swallows});
+    node.SetTouchListener(
+        {.began = [this](const Touch&) { return heard += "began ", true; },
+         .moved = [this](const Touch&) { heard += "moved "; },
+         .ended = [this](const Touch&) { heard += "ended "; },
+         .cancelled = [this](const Touch&) { heard += "cancelled "; },
+         .swallow = swallows});
   }
   std::string Heard() { return std::exchange(heard, ""); }
 

@@ -85,6 +85,6 @@ std::int64_t GetInstanceMaxCount(std::int64_t instanceType) {
   const Ref<ConfigRow> instance = GetInstanceConfig(instanceType);
   const double count = instance ? instance->doubleValue("para") : 0;
   if (count <= 0) return static_cast<std::int64_t>(count);
-  return static_cast<std::int64_t>(count +
-                                   GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_INSTANCE_TIMES, GetVipLevel()));
+  return static_cast<std::int64_t>(
+      count + GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_INSTANCE_TIMES, GetVipLevel()));
 }

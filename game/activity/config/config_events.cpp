@@ -23,10 +23,11 @@ std::optional<RewardEntry> ReadReward(const Ref<ConfigRow>& row, std::string_vie
 // "model,star,level,stage".
 Ref<HeroRecord> ReadHero(const Texts& parts) {
   const auto number = [&](std::size_t i) { return i < parts.size() ? ToWholeNumber(parts[i]).value_or(0) : 0; };
-  return MakeRef(HeroRecord{.modelId = number(0),
-                            .level = static_cast<int>(number(2)),
-                            .star = static_cast<int>(number(1)),
-                            .stage = static_cast<int>(number(3))});
+  return MakeRef(HeroRecord{
+      .modelId = number(0),
+      .level = static_cast<int>(number(2)),
+      .star = static_cast<int>(number(1)),
+      .stage = static_cast<int>(number(3))});
 }
 
 }  // namespace

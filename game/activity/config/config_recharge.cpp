@@ -62,8 +62,9 @@ ConfigRows GetRechargeOptional(std::int64_t activityId) {
   constexpr int kAlways = 1;
   const int month = timeutils::TimeStampToUTCDate(ServerSeconds()).month;
   ConfigRows rows = GetActivityCommonCfg("ct_recharge_optional", activityId);
-  std::erase_if(
-      rows, [month](const auto& row) { return row->intValue("type") != kAlways && row->intValue("para") != month; });
+  std::erase_if(rows, [month](const auto& row) {
+    return row->intValue("type") != kAlways && row->intValue("para") != month;
+  });
   return rows;
 }
 

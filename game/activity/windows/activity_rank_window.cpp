@@ -23,12 +23,13 @@ void ActivityRankWindow::InitUI() {
   SetButtonText(ButtonAt(root, "jiangli"), tr("loc_rank_reward"));
   root->At("empty_label")->setString("");
   root->At("self_anim")->changeFile(kRow);
-  list_ = CreateList(root->At("slider"),
-                     {.count = [this] { return Count(places_); },
-                      .file = kRow,
-                      .heights = {46},
-                      .show = [this](int index, const Ref<Node>& row) { ShowPlace(places_[index], row); },
-                      .click = [this](int index, const Ref<Node>& button) { OnRow(places_[index], button); }});
+  list_ = CreateList(
+      root->At("slider"),
+      {.count = [this] { return Count(places_); },
+       .file = kRow,
+       .heights = {46},
+       .show = [this](int index, const Ref<Node>& row) { ShowPlace(places_[index], row); },
+       .click = [this](int index, const Ref<Node>& button) { OnRow(places_[index], button); }});
   root->OnClick([this](const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "guanbi") GoBack();
@@ -119,8 +120,8 @@ void ActivityRankWindow::PaintRow(const Ref<Node>& row, const std::string& skin,
   } else {
     UpdatePlayerHeadAndFrame(head);
   }
-  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("corps_name_label"),
-                            data ? AllianceEmblem(data->alliance) : AllianceEmblem());
+  UpdateAllianceIconAndName(
+      row->At("alliance_anim"), row->At("corps_name_label"), data ? AllianceEmblem(data->alliance) : AllianceEmblem());
   row->At("name_label")->setString(texts.name);
   row->At("member_label")->setString(texts.members);
   row->At("server_label")->setString(texts.server);

@@ -33,12 +33,14 @@ void ChoiceGrid::Install(WindowBase& window, ChoiceGridParam param) {
     if (type == "confirm") param_.confirm();
   });
   area_ = root_->At("slider");
-  list_ = CreateList(area_, {.count = [this] { return Count(entries_); },
-                             .file = "package_prop_1_6line_center_free_select.ani",
-                             .heights = {kRowHeight},
-                             .columns = kInRow,
-                             .cell = "item",
-                             .show = [this](int index, const Ref<Node>& cell) { ShowCell(index, cell); }});
+  list_ = CreateList(
+      area_,
+      {.count = [this] { return Count(entries_); },
+       .file = "package_prop_1_6line_center_free_select.ani",
+       .heights = {kRowHeight},
+       .columns = kInRow,
+       .cell = "item",
+       .show = [this](int index, const Ref<Node>& cell) { ShowCell(index, cell); }});
 }
 
 void ChoiceGrid::Show(std::vector<RewardChoiceEntry> entries, int maxNum) {

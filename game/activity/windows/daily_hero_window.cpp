@@ -55,12 +55,13 @@ void DailyHeroWindow::Confirm() {
   const Ref<ConfigRow> offer = FindChosen();
   if (!offer) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_choose_reward_empty"));
   const std::int64_t actId = param_.actId, id = offer->intValue("id");
-  RequestActivityChangeHero({{.activityId = actId, .id = id}},
-                            [actId, id, callBack = param_.callBack, close = WhileOpen([this] { GoBack(); })] {
-                              StoreChoice(actId, id);
-                              if (callBack) callBack();
-                              close();
-                            });
+  RequestActivityChangeHero(
+      {{.activityId = actId, .id = id}},
+      [actId, id, callBack = param_.callBack, close = WhileOpen([this] { GoBack(); })] {
+        StoreChoice(actId, id);
+        if (callBack) callBack();
+        close();
+      });
 }
 
 int GetInitStar(std::int64_t heroModelId) {

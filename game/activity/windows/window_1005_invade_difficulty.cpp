@@ -61,8 +61,9 @@ class WindowActivityDifficulty : public WindowBase {
       OpenWindow(InvasionTimeParam{{actId_}, difficulty_});
       return;
     }
-    RequestInvadeStart({.actId = actId_, .time = 0, .difficulty = difficulty_},
-                       [] { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); });
+    RequestInvadeStart({.actId = actId_, .time = 0, .difficulty = difficulty_}, [] {
+      PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
+    });
   }
 
   std::int64_t actId_ = 0;

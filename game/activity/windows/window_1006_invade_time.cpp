@@ -26,8 +26,9 @@ class WindowActivityInvadeTime : public WindowBase {
 
  private:
   void Start(int hour) {
-    RequestInvadeStart({.actId = param_.actId, .time = hour, .difficulty = param_.difficulty},
-                       [] { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); });
+    RequestInvadeStart({.actId = param_.actId, .time = hour, .difficulty = param_.difficulty}, [] {
+      PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
+    });
   }
 
   InvasionTimeParam param_;

@@ -21,11 +21,12 @@ class WindowActivityInvadeCorpsData : public WindowBase {
       root->At("caption_label" + ToText(i + 1))->setString(tr(captions[i]));
     }
     root->At("total_label")->setString(tr("loc_activity_slg_invasion_corps_score"));
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(members_); },
-                                        .file = "event_air_assault_activity_list_popup_res.ani",
-                                        .heights = {21},
-                                        .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(members_); },
+         .file = "event_air_assault_activity_list_popup_res.ani",
+         .heights = {21},
+         .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -32,17 +32,17 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
     root->At("title/title_label")->setString(tr("loc_choose_title"));
     root->At("number_label")->setString("");
     SetButtonText(ButtonAt(root, "queren"), tr("loc_playername_confirm"));
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [this] { return Count(lines_); },
-                    .files = {"popup_optional_hero_select_res_word.ani", "popup_optional_hero_select_card_line.ani"},
-                    .heights = {22, 66},
-                    .kind = [this](int index) { return lines_[index].offers.empty() ? 0 : 1; },
-                    .show = [this](int index, const Ref<Node>& row) { ShowLine(lines_[index], row); },
-                    .click =
-                        [this](int index, const Ref<Node>& button) {
-                          if (button->buttonType() == "xuanze") Choose(lines_[index], GetButtonNumber(*button));
-                        }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(lines_); },
+         .files = {"popup_optional_hero_select_res_word.ani", "popup_optional_hero_select_card_line.ani"},
+         .heights = {22, 66},
+         .kind = [this](int index) { return lines_[index].offers.empty() ? 0 : 1; },
+         .show = [this](int index, const Ref<Node>& row) { ShowLine(lines_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "xuanze") Choose(lines_[index], GetButtonNumber(*button));
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") Confirm();
@@ -68,12 +68,13 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
     for (int first = 0; first < count; first += kInLine) {
       const int end = std::min(first + kInLine, count);
       const bool isFull = end - first == kInLine;
-      lines_.push_back({.offers = ConfigRows(offers.begin() + first, offers.begin() + end),
-                        .isLocked = isLocked,
-                        .board = !isFull       ? "bottom"
-                                 : first == 0  ? "top"
-                                 : end < count ? "middle"
-                                               : "bottom"});
+      lines_.push_back(
+          {.offers = ConfigRows(offers.begin() + first, offers.begin() + end),
+           .isLocked = isLocked,
+           .board = !isFull       ? "bottom"
+                    : first == 0  ? "top"
+                    : end < count ? "middle"
+                                  : "bottom"});
     }
   }
 
@@ -89,12 +90,13 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
 
   void ShowCard(const ConfigRow& offer, bool isLocked, const Ref<Node>& card) {
     const std::int64_t heroId = offer.intValue("hero_id");
-    ShowHeroHeadIcon(card, {.heroModelId = heroId,
-                            .star = GetInitStar(heroId),
-                            .level = 1,
-                            .skinName = IsChosen(offer) ? "ordinary_select"
-                                        : isLocked      ? "card_unlocked"
-                                                        : "ordinary"});
+    ShowHeroHeadIcon(
+        card, {.heroModelId = heroId,
+               .star = GetInitStar(heroId),
+               .level = 1,
+               .skinName = IsChosen(offer) ? "ordinary_select"
+                           : isLocked      ? "card_unlocked"
+                                           : "ordinary"});
     card->At("lock_label")
         ->setString(tr("loc_wait_to_unlock",
                        {offer.intValue("unlock_day") - gPlayerData.zoneDay, Local::GetCommanderName(heroId)}));

@@ -35,8 +35,8 @@ class WindowBossRankReward : public RankRewardWindow {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<BossRankRewardParam>(param);
     const int place = GetPlace(opened->ownRank);
-    RankRewards rewards{.ownRank = place,
-                        .ownRewards = GetRewardListByCfg(GetActRankCfg(opened->actId, opened->rankType, place))};
+    RankRewards rewards{
+        .ownRank = place, .ownRewards = GetRewardListByCfg(GetActRankCfg(opened->actId, opened->rankType, place))};
     for (const auto& tier : GetActCommonRankReward(opened->actId, opened->rankType)) {
       rewards.tiers.push_back(DescribeRankTier(tier));
     }

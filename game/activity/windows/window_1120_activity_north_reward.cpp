@@ -33,17 +33,20 @@ class WindowActivityNorthReward : public WindowBase {
     root->At("total_label")->setString(tr("loc_task_content_type_task_4"));
     root->At("number_label")->setString("0");
     SetButtonText(ButtonAt(root, "lingqu"), tr("loc_claim_all"));
-    tasks_ = CreateList(root->At("slider_reward"),
-                        {.count = [this] { return Count(rows_); },
-                         .file = "north_battlefield_activity_popup_reward_res.ani",
-                         .heights = {110},
-                         .show = [this](int index, const Ref<Node>& row) { ShowTask(rows_[index], row); },
-                         .click = [this](int index, const Ref<Node>& button) { OnTask(rows_[index], button); }});
+    tasks_ = CreateList(
+        root->At("slider_reward"),
+        {.count = [this] { return Count(rows_); },
+         .file = "north_battlefield_activity_popup_reward_res.ani",
+         .heights = {110},
+         .show = [this](int index, const Ref<Node>& row) { ShowTask(rows_[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { OnTask(rows_[index], button); }});
     tasks_->setBounceEnabled(false);
-    levels_ = CreateList(root->At("slider_stat"), {.count = [this] { return Count(record_->levelRecord); },
-                                                   .file = "north_battlefield_activity_popup_stat_res.ani",
-                                                   .heights = {21},
-                                                   .show = [this](int i, const Ref<Node>& row) { ShowLevel(i, row); }});
+    levels_ = CreateList(
+        root->At("slider_stat"),
+        {.count = [this] { return Count(record_->levelRecord); },
+         .file = "north_battlefield_activity_popup_stat_res.ani",
+         .heights = {21},
+         .show = [this](int i, const Ref<Node>& row) { ShowLevel(i, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -131,9 +134,10 @@ class WindowActivityNorthReward : public WindowBase {
     struct Look {
       const char *skin, *label;
     };
-    static constexpr Look kLooks[] = {{"collect", "loc_growth_fund_dimond_back"},
-                                      {"undone", "loc_power_challenge_not_completed"},
-                                      {"receive", "loc_growth_fund_state_already_get"}};
+    static constexpr Look kLooks[] = {
+        {"collect", "loc_growth_fund_dimond_back"},
+        {"undone", "loc_power_challenge_not_completed"},
+        {"receive", "loc_growth_fund_state_already_get"}};
     const Look& look = kLooks[static_cast<int>(state) - 1];
     const Ref<Node> claim = ButtonAt(row, "queren");
     SetButtonLook(claim, look.skin);

@@ -17,12 +17,13 @@ class WindowBossRank2 : public ActivityRankWindow {
  public:
   void InitUI() override {
     ActivityRankWindow::InitUI();
-    tabs_ =
-        CreateList(root->At("slider_tag"), {.count = [this] { return Count(param_.paramData); },
-                                            .file = "tag_big_btn_common1.ani",
-                                            .heights = {45},
-                                            .show = [this](int index, const Ref<Node>& tab) { ShowTab(index, tab); },
-                                            .click = [this](int index, const Ref<Node>&) { ChooseTab(index); }});
+    tabs_ = CreateList(
+        root->At("slider_tag"),
+        {.count = [this] { return Count(param_.paramData); },
+         .file = "tag_big_btn_common1.ani",
+         .heights = {45},
+         .show = [this](int index, const Ref<Node>& tab) { ShowTab(index, tab); },
+         .click = [this](int index, const Ref<Node>&) { ChooseTab(index); }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -47,8 +47,8 @@ RewardChoiceEntry GetEntry(const ConfigRow& row) {
 std::string DescribeChance(const ConfigRow& row, double totalWeight) {
   const std::int64_t id = row.intValue("reward_id");
   std::array<char, 32> chance{};
-  std::snprintf(chance.data(), chance.size(), "%.2f%%",
-                totalWeight > 0 ? row.doubleValue("show_weight") / totalWeight * 100 : 0);
+  std::snprintf(
+      chance.data(), chance.size(), "%.2f%%", totalWeight > 0 ? row.doubleValue("show_weight") / totalWeight * 100 : 0);
   return (IsHero(row) ? Local::GetCommanderName(id) + " x1"
                       : Local::GetItemName(id) + " x" + row.strValue("reward_num")) +
          "  :    {C=#419305}" + chance.data();
@@ -62,19 +62,20 @@ class WindowActOptionaTipsLayer : public WindowBase {
     root->At("title/title_label")->setString("");
     root->At("time_label")->setString("");
     for (const char* mark : {"tag_anim1", "tag_anim2"}) root->At(mark)->setVisible(false);
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rows_); },
-                        .file = kRow,
-                        .height = [](int height) { return height; },
-                        .kind = [this](int index) { return rows_[index].height; },
-                        .show = [this](int index, const Ref<Node>& row) { ShowPreviewRow(rows_[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              const auto& rewards = rows_[index].rewards;
-                              const int slot = button->getTag();
-                              if (slot < 1 || slot > Count(rewards)) return;
-                              ShowRewardChoiceTip(button, rewards[slot - 1]);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rows_); },
+         .file = kRow,
+         .height = [](int height) { return height; },
+         .kind = [this](int index) { return rows_[index].height; },
+         .show = [this](int index, const Ref<Node>& row) { ShowPreviewRow(rows_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const auto& rewards = rows_[index].rewards;
+               const int slot = button->getTag();
+               if (slot < 1 || slot > Count(rewards)) return;
+               ShowRewardChoiceTip(button, rewards[slot - 1]);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -121,8 +121,8 @@ class WindowAirCommand : public WindowBase {
     unlock->setVisible(nextWeapon_.row && count > 0 && !GetPart(kAirParts).isWeapon);
     if (!unlock->isVisible()) return;
     const std::string weapon = ToText(nextWeapon_.rewardId);
-    CommanderTexPool.ShowFrame(unlock->At("weapon_icon"),
-                               "battlefield_card_super_weapon/super_weapon_" + weapon + ".png");
+    CommanderTexPool.ShowFrame(
+        unlock->At("weapon_icon"), "battlefield_card_super_weapon/super_weapon_" + weapon + ".png");
     unlock->At("desc_label")
         ->setString(tr("loc_air_command_weapon_unlock", {count, tr("loc_air_command_plane_" + weapon)}));
   }
@@ -167,8 +167,8 @@ class WindowAirCommand : public WindowBase {
     GetRight("line_anim", number)->playAnimation("idle", part.IsOpen() ? 0 : -1, true);
     SetButtonText(GetRight("use_anim", number), tr(part.isOil ? "loc_air_command_oil" : "loc_air_command_fix"));
     if (!part.row) return;
-    cell->At("icon")->changeTextureName(part.isOil ? "airport_command_ui/airplane_spare_part6.png"
-                                                   : part.row->strValue("icon"));
+    cell->At("icon")->changeTextureName(
+        part.isOil ? "airport_command_ui/airplane_spare_part6.png" : part.row->strValue("icon"));
     if (part.IsOpen()) {
       const Ref<Node> label = cell->At("number_label");
       label->setString(ToText(GetItemNum(part.cost.itemId)) + "/" + ToText(part.cost.itemNum));
@@ -254,17 +254,17 @@ class WindowAirCommand : public WindowBase {
       const Ref<Node> node = GetRewardNode(number);
       return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
     }
-    RequestDrawAirPartReward(part.task.taskId,
-                             [part, number, repaint = GetRepaint(),
-                              goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](const Ref<Award>& award) {
-                               repaint();
-                               if (number == kAirParts && part.isWeapon) {
-                                 OpenWindow(SupportWeaponUnlockParam{part.rewardId});
-                               } else {
-                                 ShowGoods(award);
-                               }
-                               RequestNextChapter(goOn);
-                             });
+    RequestDrawAirPartReward(
+        part.task.taskId, [part, number, repaint = GetRepaint(),
+                           goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](const Ref<Award>& award) {
+          repaint();
+          if (number == kAirParts && part.isWeapon) {
+            OpenWindow(SupportWeaponUnlockParam{part.rewardId});
+          } else {
+            ShowGoods(award);
+          }
+          RequestNextChapter(goOn);
+        });
   }
 
   static void RequestNextChapter(std::function<void()> goOn) {

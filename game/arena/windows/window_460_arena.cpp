@@ -111,13 +111,13 @@ void ShowSamples(const Ref<Node>& area, const ConfigRow& function) {
   const auto rewards = function.Parsed("show_reward", SplitItemRewards);
   area->setContentSize({kWidth * Count(rewards), kHeight});
   const auto get = [rewards](int index) -> const ItemCount& { return rewards[index]; };
-  const auto list =
-      ShowList(area, {.count = [rewards] { return Count(rewards); },
-                      .file = "prop_hero_scaling7_btn.ani",
-                      .heights = {kWidth},
-                      .show = [get](int index, const Ref<Node>& cell) { ShowSample(get(index), cell); },
-                      .click = [get](int index, const Ref<Node>& button) { ShowSampleTip(get(index), button); },
-                      .direction = GetReadingDirection()});
+  const auto list = ShowList(
+      area, {.count = [rewards] { return Count(rewards); },
+             .file = "prop_hero_scaling7_btn.ani",
+             .heights = {kWidth},
+             .show = [get](int index, const Ref<Node>& cell) { ShowSample(get(index), cell); },
+             .click = [get](int index, const Ref<Node>& button) { ShowSampleTip(get(index), button); },
+             .direction = GetReadingDirection()});
   list->setScrollEnabled(false);
 }
 
@@ -175,8 +175,9 @@ class WindowArena : public WindowBase {
     for (const Mode& mode : kModes) {
       if (IsFuncOpening(mode.function)) showFuncList_.push_back(&mode);
     }
-    std::ranges::stable_sort(showFuncList_, {},
-                             [](const Mode* mode) { return GetFuncUnlockCfg(mode->function)->intValue("zb_order"); });
+    std::ranges::stable_sort(showFuncList_, {}, [](const Mode* mode) {
+      return GetFuncUnlockCfg(mode->function)->intValue("zb_order");
+    });
   }
 
   // Cards count from 1; 0: there is none.
@@ -195,17 +196,17 @@ class WindowArena : public WindowBase {
     updateTxt_.Clear();
     isDayCounted_ = false;
     if (!funcSlider_) {
-      funcSlider_ =
-          CreateList(PartAt(root, "slider"),
-                     {.count = [this] { return Count(showFuncList_); },
-                      .file = "ui_arena_card.ani",
-                      .heights = {200},
-                      .show = [this](int index, const Ref<Node>& card) { ShowCard(*showFuncList_[index], card); },
-                      .click =
-                          [this](int index, const Ref<Node>& button) {
-                            if (button->buttonType() == "qianwang") Go(*showFuncList_[index]);
-                          },
-                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      funcSlider_ = CreateList(
+          PartAt(root, "slider"),
+          {.count = [this] { return Count(showFuncList_); },
+           .file = "ui_arena_card.ani",
+           .heights = {200},
+           .show = [this](int index, const Ref<Node>& card) { ShowCard(*showFuncList_[index], card); },
+           .click =
+               [this](int index, const Ref<Node>& button) {
+                 if (button->buttonType() == "qianwang") Go(*showFuncList_[index]);
+               },
+           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     }
     funcSlider_->refresh();
     funcSlider_->jumpToRow(std::max(jumpIndex_, 1) - 1);
@@ -282,10 +283,11 @@ class WindowArena : public WindowBase {
     if (!function) return;
     const auto* mode = std::ranges::find(kModes, *function, &Mode::function);
     const bool hasText = mode != std::end(kModes) && mode->guideText;
-    OpenWindow(GuideArrowParam{.focusNode = button,
-                               .arrowDirection = jumpIndex_ == Count(showFuncList_) ? 2 : 1,
-                               .arrowText = hasText ? tr(mode->guideText) : "点击前往按钮",
-                               .callback = ClearTriggerGuideData});
+    OpenWindow(GuideArrowParam{
+        .focusNode = button,
+        .arrowDirection = jumpIndex_ == Count(showFuncList_) ? 2 : 1,
+        .arrowText = hasText ? tr(mode->guideText) : "点击前往按钮",
+        .callback = ClearTriggerGuideData});
   }
 
   // The tutorial points at a card.
@@ -293,10 +295,11 @@ class WindowArena : public WindowBase {
     constexpr int kVisible = 3;
     if (focus.m_windowId != OnGetWindowType() || GetIsTriggerGuide() || GetTriggerGuideFunctionId()) return;
     const std::string& name = focus.m_nodePathName;
-    const int card = FindCard(name == "node"         ? FUNC_UNLOCK_TYPE::heroArena
-                              : name == "pvp"        ? FUNC_UNLOCK_TYPE::pvp
-                              : name == "expedition" ? FUNC_UNLOCK_TYPE::expedition
-                                                     : 0);
+    const int card = FindCard(
+        name == "node"         ? FUNC_UNLOCK_TYPE::heroArena
+        : name == "pvp"        ? FUNC_UNLOCK_TYPE::pvp
+        : name == "expedition" ? FUNC_UNLOCK_TYPE::expedition
+                               : 0);
     if (card == 0) return;
     if (card > kVisible) funcSlider_->jumpToRow(card - kVisible);
     const Ref<Node> button = GetGotoButton(card);

@@ -73,14 +73,15 @@ class WindowHeroArena : public WindowBase {
     const char* actions[] = {"loc_commander_battle_reward", "loc_seasons_battle_log",
                              "loc_commander_battle_def_setting", "loc_commander_battle_server_rank_button"};
     for (int i = 1; i <= 4; ++i) GetAction(i)->At("btn_label")->setString(tr(actions[i - 1]));
-    list_ = CreateList(PartAt(root, "slider"),
-                       {.count = [this] { return std::max(Count(rankList_) - kPodium, 0); },
-                        .file = "main_arena_ui_res_btn.ani",
-                        .show = [this](int index, const Ref<Node>& row) { ShowRow(index + kPodium + 1, row); },
-                        .click =
-                            [this](int index, const Ref<Node>&) {
-                              ShowPlayerMenu(index + kPodium + 1, list_->GetItem(index)->At("player_head_anim"));
-                            }});
+    list_ = CreateList(
+        PartAt(root, "slider"),
+        {.count = [this] { return std::max(Count(rankList_) - kPodium, 0); },
+         .file = "main_arena_ui_res_btn.ani",
+         .show = [this](int index, const Ref<Node>& row) { ShowRow(index + kPodium + 1, row); },
+         .click =
+             [this](int index, const Ref<Node>&) {
+               ShowPlayerMenu(index + kPodium + 1, list_->GetItem(index)->At("player_head_anim"));
+             }});
     InstallTaps();
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
@@ -135,8 +136,9 @@ class WindowHeroArena : public WindowBase {
       node->OnClick([tapped = std::move(tapped)](const Ref<Node>&) { tapped(); });
     };
     const auto explain = [](const Ref<Node>& node, const char* text) {
-      node->OnClick(
-          [text](const Ref<Node>& button) { ShowDescTips({.parent = button, .desc = tr(text), .bgWidth = 208}); });
+      node->OnClick([text](const Ref<Node>& button) {
+        ShowDescTips({.parent = button, .desc = tr(text), .bgWidth = 208});
+      });
     };
     install(PartAt(root, "back_btn"), [this] { GoBack(); });
     install(PartAt(root, "info_btn"), [] { OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_rules")}); });
@@ -255,13 +257,14 @@ class WindowHeroArena : public WindowBase {
     std::vector<BubbleAction> actions = {
         {tr("loc_1v1_chat"),
          [entry, player] {
-           PrivateChatTarget({.targetId = player->playerId,
-                              .targetName = player->name,
-                              .targetLevel = player->level,
-                              .targetNation = player->nation,
-                              .targetHeadIcon = player->headIcon,
-                              .targetHeadFrame = player->headFrame,
-                              .targetAlliance = entry->alliance});
+           PrivateChatTarget(
+               {.targetId = player->playerId,
+                .targetName = player->name,
+                .targetLevel = player->level,
+                .targetNation = player->nation,
+                .targetHeadIcon = player->headIcon,
+                .targetHeadFrame = player->headFrame,
+                .targetAlliance = entry->alliance});
          }},
         {tr("loc_chat_more_info"), [player] { OpenOtherPlayerInfoWindow(player->playerId); }},
         {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, kHeroArenaWindow); }}};
@@ -320,8 +323,8 @@ class WindowHeroArena : public WindowBase {
       RequestHeroArenaData(WhileOpen([this] { UpdateUI(); }));
     };
     const std::int64_t end = std::max<std::int64_t>(gHeroArenaData.groupInfo.endAt, 1);
-    countdown_.Set(PartAt(root, "own_anim/time_label"),
-                   {.endTime = end, .text = text, .ended = renew, .showsZero = true});
+    countdown_.Set(
+        PartAt(root, "own_anim/time_label"), {.endTime = end, .text = text, .ended = renew, .showsZero = true});
     countdown_.Update();
   }
 
@@ -342,8 +345,9 @@ class WindowHeroArena : public WindowBase {
 
   void OpenReports() {
     if (reading_.IsBusy()) return;
-    RequestHeroArenaReportList(reading_.Hold(WhileOpen(
-        [] { OpenWindow(HeroArenaReportParam{.reportType = gHeroArenaData.notReadDefendReport > 0 ? 2 : 1}); })));
+    RequestHeroArenaReportList(reading_.Hold(WhileOpen([] {
+      OpenWindow(HeroArenaReportParam{.reportType = gHeroArenaData.notReadDefendReport > 0 ? 2 : 1});
+    })));
   }
 
   std::vector<Ref<HeroArenaEntry>> rankList_;  // the best first

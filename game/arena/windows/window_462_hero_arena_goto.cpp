@@ -12,15 +12,17 @@ class WindowHeroArenaGoto : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_new_group_arena.ani", Size{298, 338});
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(servers_); },
-                                        .file = "popup_new_group_arena_res.ani",
-                                        .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(servers_); },
+         .file = "popup_new_group_arena_res.ani",
+         .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
-    root->At("go_btn")->OnClick(
-        [this](const Ref<Node>&) { RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); })); });
+    root->At("go_btn")->OnClick([this](const Ref<Node>&) {
+      RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); }));
+    });
   }
 
   void OnOpenWindow(const WindowParam& param) override {
@@ -42,8 +44,8 @@ class WindowHeroArenaGoto : public WindowBase {
     root->At("go_btn/btn_label")->setString(tr("loc_task_button_goto"));
     const CalendarDate start = timeutils::TimeStampToDate(group.startAt), end = timeutils::TimeStampToDate(group.endAt);
     root->At("time_label")
-        ->setString(FillPattern(tr("loc_commander_battle_time"),
-                                {start.year, start.month, start.day, end.year, end.month, end.day}));
+        ->setString(FillPattern(
+            tr("loc_commander_battle_time"), {start.year, start.month, start.day, end.year, end.month, end.day}));
     servers_ = group.server;
     ownServer_ = group.selfServerId;
     list_->refresh(true);

@@ -69,10 +69,11 @@ class WindowHeroArenaReward : public WindowBase {
     root->At("last_btn/btn_label")->setString(tr("loc_commander_battle_his_ranking"));
     root->At("page_anim1/btn_label")->setString(tr("loc_commander_battle_person_ranking"));
     root->At("page_anim2/btn_label")->setString(tr("loc_commander_battle_server_ranking"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rankList_); },
-                        .file = "popup_reward_show_res_arena.ani",
-                        .show = [this](int index, const Ref<Node>& row) { ShowPlace(rankList_[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rankList_); },
+         .file = "popup_reward_show_res_arena.ani",
+         .show = [this](int index, const Ref<Node>& row) { ShowPlace(rankList_[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

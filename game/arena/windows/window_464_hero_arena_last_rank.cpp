@@ -17,10 +17,12 @@ class WindowHeroArenaLastRank : public WindowBase {
     InitPopup("popup_reward_show_last_time_arena.ani", Size{462, 326});
     root->At("title/title_label")->setString(tr("loc_commander_battle_his_top10"));
     root->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return CountEntries(); },
-                                            .file = "popup_reward_show_last_time_res_arena.ani",
-                                            .heights = {45},
-                                            .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return CountEntries(); },
+         .file = "popup_reward_show_last_time_res_arena.ani",
+         .heights = {45},
+         .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "tab") button->getTag() == curTabIndex_ ? ShowTabs() : Choose(button->getTag());

@@ -98,11 +98,11 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
     if (!HasChallenge()) return OpenBuyChallengeWindow();
     if (card < 1 || card > std::min(Count(gHeroArenaData.rivalInfo), kCards) || refreshing_.IsBusy()) return;
     // The challenge is spent now: the preparation opens even when the player has gone back in the meantime.
-    RequestHeroArenaChallengeRival(RivalConfigIds[card - 1], gHeroArenaData.rivalInfo[card - 1],
-                                   [close = WhileOpen([this] { GoBack(); })] {
-                                     close();
-                                     OpenWindow(kHeroArenaReadyWindow);
-                                   });
+    RequestHeroArenaChallengeRival(
+        RivalConfigIds[card - 1], gHeroArenaData.rivalInfo[card - 1], [close = WhileOpen([this] { GoBack(); })] {
+          close();
+          OpenWindow(kHeroArenaReadyWindow);
+        });
   }
 
   void Refresh() {

@@ -44,13 +44,13 @@ class WindowHeroArenaReport : public WindowBase {
     InitPopup("popup_battle_log_arena.ani", Size{524, 326});
     root->At("title/title_label")->setString(tr("loc_battle_log_title"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [this] { return Count(GetPage()); },
-                    .file = "popup_battle_log_res_btn_arena.ani",
-                    .heights = {104},
-                    .show = [this](int index, const Ref<Node>& row) { ShowReport(*GetPage()[index], row); },
-                    .click = [this](int index, const Ref<Node>& button) { OnRowClicked(*GetPage()[index], button); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(GetPage()); },
+         .file = "popup_battle_log_res_btn_arena.ani",
+         .heights = {104},
+         .show = [this](int index, const Ref<Node>& row) { ShowReport(*GetPage()[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { OnRowClicked(*GetPage()[index], button); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "tag") button->getTag() == curPageIndex_ ? ShowTabs() : Choose(button->getTag());
@@ -132,11 +132,13 @@ class WindowHeroArenaReport : public WindowBase {
       ShowButton(button, i <= Count(heroes));
       if (i > Count(heroes)) continue;
       const BattleHeroRecord& hero = heroes[i - 1];
-      ShowHeroHeadIcon(GetButtonFace(button), {.heroModelId = hero.modelId,
-                                               .star = hero.star,
-                                               .level = hero.level,
-                                               .isAwake = hero.awaken,
-                                               .weaponLvl = hero.weaponLvl});
+      ShowHeroHeadIcon(
+          GetButtonFace(button),
+          {.heroModelId = hero.modelId,
+           .star = hero.star,
+           .level = hero.level,
+           .isAwake = hero.awaken,
+           .weaponLvl = hero.weaponLvl});
       button->OnClick([hero, which](const Ref<Node>& tapped) {
         ShowHeroTips(GetButtonFace(tapped), hero.modelId, MakeHeroRecord(hero), {},
                      {.isShowEquip = true, .equips = hero.equips, .isRight = which == kDefender});

@@ -18,20 +18,21 @@ class WindowHeroArenaAreaRank : public WindowBase {
   void InitUI() override {
     InitPopup("popup_war_zone_show_arena.ani", Size{462, 326});
     root->At("title/title_label")->setString(tr("loc_commander_battle_server_ranking"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rows_); },
-                        .files = {"popup_war_zone_show_res1_arena.ani", "popup_war_zone_show_res2_btn_arena.ani"},
-                        .heights = {30, 142},
-                        .kind = [this](int index) { return rows_[index].isArea ? 0 : 1; },
-                        .show =
-                            [this](int index, const Ref<Node>& node) {
-                              const Row& row = rows_[index];
-                              row.isArea ? ShowServer(row, node) : ShowContributors(row.areaData, node);
-                            },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "jiantou") Fold(rows_[index].areaData.serverId);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rows_); },
+         .files = {"popup_war_zone_show_res1_arena.ani", "popup_war_zone_show_res2_btn_arena.ani"},
+         .heights = {30, 142},
+         .kind = [this](int index) { return rows_[index].isArea ? 0 : 1; },
+         .show =
+             [this](int index, const Ref<Node>& node) {
+               const Row& row = rows_[index];
+               row.isArea ? ShowServer(row, node) : ShowContributors(row.areaData, node);
+             },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "jiantou") Fold(rows_[index].areaData.serverId);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xinxi") {

@@ -72,11 +72,11 @@ class WindowHeroArenaBattleReady : public WindowBase {
       window.isUnsaved_ = false;
       if (!window.board_.IsChanged()) window.ShowBoard();  // it was opened again in the meantime
     };
-    RequestSaveFormation(board_.GetFormation(), true,
-                         [callback = std::move(callback), show = WhileShown(this, onSaved)] {
-                           show();
-                           callback();
-                         });
+    RequestSaveFormation(
+        board_.GetFormation(), true, [callback = std::move(callback), show = WhileShown(this, onSaved)] {
+          show();
+          callback();
+        });
   }
 
   HeroBoard board_;

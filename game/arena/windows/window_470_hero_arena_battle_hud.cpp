@@ -71,9 +71,9 @@ class WindowHeroArenaBattleHud : public WindowBase {
     AlignCenter();
     LoadLayout("ui_battlefield_arena.ani");
     root->playAnimation("enter");
-    constexpr std::pair<const char*, Point> kGroups[] = {{"left_top", {0, 1}},     {"left_center", {0, 0.5}},
-                                                         {"center_top", {0.5, 1}}, {"right_top", {1, 1}},
-                                                         {"left_bottom", {0, 0}},  {"right_bottom", {1, 0}}};
+    constexpr std::pair<const char*, Point> kGroups[] = {
+        {"left_top", {0, 1}},  {"left_center", {0, 0.5}}, {"center_top", {0.5, 1}},
+        {"right_top", {1, 1}}, {"left_bottom", {0, 0}},   {"right_bottom", {1, 0}}};
     for (const auto& [group, share] : kGroups) PlaceInSafeArea(root->At(group), share);
     SetButtonText(ButtonAt(root, "chetui"), tr("loc_commander_battle_quit"));
     SetButtonText(ButtonAt(root, "zidong"), tr("loc_commander_battle_manual"));

@@ -62,8 +62,8 @@ class WindowHeroArenaBattleResult : public WindowBase {
     root->At(isWon ? "win_label" : "fail_label")
         ->setString(tr(isWon ? "loc_commander_battle_atk_win" : "loc_commander_battle_atk_lose"));
     if (!isWon) SoundManager.StopSoundEffect(ENUM_SOUND_INDEX::MUSIC_ESCAPE_BATTLE);
-    SoundManager.PlaySoundEffect(isWon ? ENUM_SOUND_INDEX::MUSIC_WIN_BATTLE : ENUM_SOUND_INDEX::MUSIC_LOSE_BATTLE,
-                                 false);
+    SoundManager.PlaySoundEffect(
+        isWon ? ENUM_SOUND_INDEX::MUSIC_WIN_BATTLE : ENUM_SOUND_INDEX::MUSIC_LOSE_BATTLE, false);
   }
 
   void ShowAward() {
@@ -140,10 +140,11 @@ class WindowHeroArenaBattleResult : public WindowBase {
   }
 
   void LeaveMessage() {
-    OpenWindow(BattleLeaveMessageParam{.pvpType = param_.pvpType,
-                                       .reportId = gHeroArenaData.battleId.value_or(0),
-                                       .leaveMessage = message_,
-                                       .callback = WhileOpen([this](const std::string& text) { message_ = text; })});
+    OpenWindow(BattleLeaveMessageParam{
+        .pvpType = param_.pvpType,
+        .reportId = gHeroArenaData.battleId.value_or(0),
+        .leaveMessage = message_,
+        .callback = WhileOpen([this](const std::string& text) { message_ = text; })});
   }
 
   // The player's new score and his next rivals may come when their window is open already.

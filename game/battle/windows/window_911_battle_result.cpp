@@ -21,15 +21,16 @@ class WindowBattleResult : public WindowBase {
     LoadLayout("ui_battle_result.ani");
     SetNeedMask(true);
     root->At("leave_btn/btn_label")->setString(tr("loc_battle_leave"));
-    rewards_ = CreateList(root->At("slider"),
-                          {.count = [this] { return Count(entries_); },
-                           .file = "ui_battle_result_reward.ani",
-                           .heights = {70},
-                           .show =
-                               [this](int index, const Ref<Node>& row) {
-                                 row->At("name_label")->setString(UpdateRewardIcon(row->At("icon"), entries_[index]));
-                               },
-                           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    rewards_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(entries_); },
+         .file = "ui_battle_result_reward.ani",
+         .heights = {70},
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               row->At("name_label")->setString(UpdateRewardIcon(row->At("icon"), entries_[index]));
+             },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "queren") GoBack();
     });

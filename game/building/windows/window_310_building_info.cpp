@@ -81,8 +81,8 @@ class WindowBuildingInfo : public WindowBase {
   void ShowTexts(const Ref<ConfigRow>& row) {
     std::string title = row ? GetBuildingName(row) : "", note = row ? tr(row->strValue("note")) : "";
     if (modelId_ == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Shelter && row) {
-      const auto info = DataBuilding.getBuildingInfoData(modelId_, DataPlayer.GetNationType(), level_, param_.m_nShape,
-                                                         0, buildingId_);
+      const auto info = DataBuilding.getBuildingInfoData(
+          modelId_, DataPlayer.GetNationType(), level_, param_.m_nShape, 0, buildingId_);
       const auto share = info.find(ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PROTECTED);
       note = tr(row->strValue("note"), {ToText(share == info.end() ? 0 : share->second) + "%"});
     } else if (modelId_ == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup) {
@@ -111,9 +111,9 @@ class WindowBuildingInfo : public WindowBase {
       panel->At("number_label1")->setString(GetGarrisonBonusText(building_, kHitPointBonus));
       panel->At("number_label2")->setString(GetGarrisonBonusText(building_, kDamageBonus));
     }
-    ShowInfoItems3(root->At("info_list"),
-                   {.groupId = modelId_, .level = level_, .playerNation = DataPlayer.GetNationType()},
-                   ENUM_SHEET_ID::SHEET_ID_CT_INFO, param_.m_nShape, buildingId_);
+    ShowInfoItems3(
+        root->At("info_list"), {.groupId = modelId_, .level = level_, .playerNation = DataPlayer.GetNationType()},
+        ENUM_SHEET_ID::SHEET_ID_CT_INFO, param_.m_nShape, buildingId_);
   }
 
   BuildingInfoParam param_;

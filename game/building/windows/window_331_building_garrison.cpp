@@ -34,15 +34,17 @@ class WindowBuildingGarrison : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("ui_build_info_hero_arraying.ani", Size{522, 326});
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(candidates_); },
-                                            .file = "hero_small_card_1_4line_left.ani",
-                                            .columns = 4,
-                                            .cell = "card",
-                                            .show = [this](int index, const Ref<Node>& card) { ShowCard(index, card); },
-                                            .click =
-                                                [this](int index, const Ref<Node>& button) {
-                                                  if (button->buttonType() == "hero") Choose(*candidates_[index].hero);
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(candidates_); },
+         .file = "hero_small_card_1_4line_left.ani",
+         .columns = 4,
+         .cell = "card",
+         .show = [this](int index, const Ref<Node>& card) { ShowCard(index, card); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "hero") Choose(*candidates_[index].hero);
+             }});
     root->At("pick_label")->setString(tr("loc_building_garrison_pick_commander"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
@@ -111,8 +113,8 @@ class WindowBuildingGarrison : public WindowBase {
           ->setString(GetGarrisonBonusText(
               GetGarrisonAttrAdd(GetModel(), hero->star, GetHeroIsAwake(hero->heroId), quality, attribute)));
     }
-    ChangeBuildingAnim(root->At("build_anim"), GetModel(), &building_, DataPlayer.GetNationType(),
-                       building_.level.value_or(1));
+    ChangeBuildingAnim(
+        root->At("build_anim"), GetModel(), &building_, DataPlayer.GetNationType(), building_.level.value_or(1));
   }
 
   // ---- The heroes ----
@@ -151,11 +153,12 @@ class WindowBuildingGarrison : public WindowBase {
   void ShowFilter() { ShowPullDownChoice(root, GetFilterName(filter_)); }
 
   void ShowSortTips() {
-    PullDownParam menu{.file = "ui_build_info_hero_arraying_sort_pulldown.ani", .choose = WhileOpen([this](int chosen) {
-                                                                                  filter_ = chosen;
-                                                                                  ShowFilter();
-                                                                                  UpdateCards(false);
-                                                                                })};
+    PullDownParam menu{.file = "ui_build_info_hero_arraying_sort_pulldown.ani",
+                       .choose = WhileOpen([this](int chosen) {
+                         filter_ = chosen;
+                         ShowFilter();
+                         UpdateCards(false);
+                       })};
     for (int i = 1; i <= kFilters; ++i) menu.names.push_back(GetFilterName(i));
     ShowPullDown(root->At("align"), menu);
   }

@@ -38,18 +38,20 @@ class WindowBuildingGarrisonTotal : public WindowBase {
     root->At("choose_label")->setString(tr("loc_building_garrison_choose_building"));
     SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_building_garrison_quick_down"));
     SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_building_garrison_quick_up"));
-    tabList_ =
-        CreateList(root->At("slider_tag"), {.count = [this] { return Count(groups_); },
-                                            .file = "tag_big_btn_common2.ani",
-                                            .show = [this](int index, const Ref<Node>& tab) { ShowTab(index, tab); },
-                                            .click = [this](int index, const Ref<Node>&) { ChooseTab(index); }});
-    cellList_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(cells_); },
-                                        .file = "ui_build_hero_arraying_list_res_line.ani",
-                                        .columns = 5,
-                                        .cell = "res_anim",
-                                        .show = [this](int index, const Ref<Node>& cell) { ShowCell(index, cell); },
-                                        .click = [this](int index, const Ref<Node>&) { Choose(cells_[index]); }});
+    tabList_ = CreateList(
+        root->At("slider_tag"),
+        {.count = [this] { return Count(groups_); },
+         .file = "tag_big_btn_common2.ani",
+         .show = [this](int index, const Ref<Node>& tab) { ShowTab(index, tab); },
+         .click = [this](int index, const Ref<Node>&) { ChooseTab(index); }});
+    cellList_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(cells_); },
+         .file = "ui_build_hero_arraying_list_res_line.ani",
+         .columns = 5,
+         .cell = "res_anim",
+         .show = [this](int index, const Ref<Node>& cell) { ShowCell(index, cell); },
+         .click = [this](int index, const Ref<Node>&) { Choose(cells_[index]); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "btn") GetButtonNumber(*button) == 1 ? OneKeyGarrisonOff() : OneKeyGarrisonOn();

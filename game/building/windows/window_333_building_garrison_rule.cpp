@@ -22,11 +22,13 @@ class WindowBuildingGarrisonRule : public WindowBase {
     const auto measured = Node::createNodeFromFile(kTextFile);
     measured->At("infoLabel")->setString(tr("loc_building_garrison_info"));
     const double textHeight = std::floor(measured->At("infoLabel")->getContentSize().height + 20);
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(stars_) + 3; },
-                                            .files = {kTextFile, kTableFile, kTableFile, kTableFile},
-                                            .heights = {textHeight, 21, 21, 14},
-                                            .kind = [this](int index) { return KindOf(index); },
-                                            .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(stars_) + 3; },
+         .files = {kTextFile, kTableFile, kTableFile, kTableFile},
+         .heights = {textHeight, 21, 21, 14},
+         .kind = [this](int index) { return KindOf(index); },
+         .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -193,9 +193,9 @@ class WindowBuildingMenu : public WindowScene {
   void UpdateSlots() {
     for (int slot = 1; slot <= Count(); ++slot) {
       const int operation = op_[slot - 1];
-      const bool isLive = operation == kBuildingOperation_resource_gather ||
-                          operation == kBuildingOperation_switch_patrol_ai ||
-                          operation == kBuildingOperation_confirmBuild;
+      const bool isLive =
+          operation == kBuildingOperation_resource_gather || operation == kBuildingOperation_switch_patrol_ai ||
+          operation == kBuildingOperation_confirmBuild;
       if (!isLive) continue;
       const Ref<Node> face = GetFace(slot);
       if (const std::string skin = GetButtonSkin(operation, *building_).skin; skin != face->getSkin()) {
@@ -218,8 +218,8 @@ class WindowBuildingMenu : public WindowScene {
     }
     if (!row) return {"", level};
     if (row->intValue("sub_type") == ENUM_BUILDING_SUBTYPE::EBS_REMOVABLE) {
-      return {DataBuilding.getObstacleName(buildingData_->modelId.value_or(0),
-                                           buildingData_->nation.value_or(DataPlayer.GetNationType())),
+      return {DataBuilding.getObstacleName(
+                  buildingData_->modelId.value_or(0), buildingData_->nation.value_or(DataPlayer.GetNationType())),
               level};
     }
     return {tr(row->strValue("namekey")), level};
@@ -237,8 +237,8 @@ class WindowBuildingMenu : public WindowScene {
     const Ref<Node> nameLabel = info->At("name_label"), levelLabel = info->At("lv_label");
     nameLabel->setString(name);
     const bool isObstacle = building_->GetObjectCustomType() == ENUM_OBJECT_TYPE::OBJECT_OBSTACLE;
-    levelLabel->setString(isObstacle ? tr("loc_clean_level_info", {row ? row->intValue("hq_level") : 0})
-                                     : tr("loc_level_num", {level}));
+    levelLabel->setString(
+        isObstacle ? tr("loc_clean_level_info", {row ? row->intValue("hq_level") : 0}) : tr("loc_level_num", {level}));
     info->At("name_frame")
         ->setContentSize(
             {std::max(nameFrame_.width, nameLabel->getContentSize().width + kNameMargin), nameFrame_.height});
@@ -393,8 +393,9 @@ class WindowBuildingMenu : public WindowScene {
       case kBuildingOperation_commander_center: OpenWindow(HeroesRecruitParam{}); return false;
       case kBuildingOperation_speedUpItem: OpenWindow(SpeedupWindowParam{.id = id}); break;
       case kBuildingOperation_advertismentSpeedUp:
-        UseSpeedupAdvert(GetWindowId(), GetSpeedupAdvertMinutes(GetBuildingJobSeconds(*buildingData_)),
-                         [this] { UseAdvertismentSpeed(); });
+        UseSpeedupAdvert(GetWindowId(), GetSpeedupAdvertMinutes(GetBuildingJobSeconds(*buildingData_)), [this] {
+          UseAdvertismentSpeed();
+        });
         break;
       case kBuildingOperation_rebuilding: RepairArmyGroup(); break;
       case kBuildingOperation_open_army_group: OpenCorps(); break;
@@ -433,19 +434,20 @@ class WindowBuildingMenu : public WindowScene {
     }
     const double gold = GetRebuildCost();
     const std::string colour = GetPlayerResource(RESOURCE_CODE::GOLD) >= gold ? "{C=#ffffff}" : "{C=#ff0000}";
-    OpenWindow(
-        ConfirmDialogParam{.title = tr("loc_guild_rebuild_title"),
-                           .content = tr("loc_guild_rebuild_content", {gold}),
-                           .buttons = {tr("loc_confirm") + "{N}{T=rich/consume_gold_09.png} " + colour + ToText(gold)},
-                           .buttonSkins = {"blue_kc1"},
-                           .onOK = WhileOpen([] { RebuildCorpsBuilding(false); })});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_guild_rebuild_title"),
+        .content = tr("loc_guild_rebuild_content", {gold}),
+        .buttons = {tr("loc_confirm") + "{N}{T=rich/consume_gold_09.png} " + colour + ToText(gold)},
+        .buttonSkins = {"blue_kc1"},
+        .onOK = WhileOpen([] { RebuildCorpsBuilding(false); })});
   }
 
   static void RebuildCorpsBuilding(bool isUseDiamond) {
-    const auto payment = Cover({.gold = GetRebuildCost(),
-                                .resume = {.useDiamond = e_event_type_use_diamond_continue_rebuild_corps_building,
-                                           .useItem = e_event_type_use_item_continue_rebuild_corps_building}},
-                               isUseDiamond);
+    const auto payment =
+        Cover({.gold = GetRebuildCost(),
+               .resume = {.useDiamond = e_event_type_use_diamond_continue_rebuild_corps_building,
+                          .useItem = e_event_type_use_item_continue_rebuild_corps_building}},
+              isUseDiamond);
     if (!payment) return;
     RequestRebuildCorpsBuilding([payment] {
       payment->Book();

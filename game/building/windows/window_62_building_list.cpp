@@ -123,11 +123,12 @@ class WindowBuildingList : public WindowBase {
     const Ref<Node> area = root->At("slider");
     area->setAnchorPoint({0, 0});
     area->setContentSize({GetSafeAreaSize().width, kHeight});
-    list_ = CreateList(area, {.count = [this] { return Count(GetPage()); },
-                              .file = "jianzao_item.ani",
-                              .heights = {kEntryWidth},
-                              .show = [this](int index, const Ref<Node>& item) { ShowRow(index, item); },
-                              .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        area, {.count = [this] { return Count(GetPage()); },
+               .file = "jianzao_item.ani",
+               .heights = {kEntryWidth},
+               .show = [this](int index, const Ref<Node>& item) { ShowRow(index, item); },
+               .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     SetClickBoundBox({0, 0, GetScreenSize().width, area->GetWorldBoundingBox().y + kHeight});
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
@@ -256,8 +257,8 @@ class WindowBuildingList : public WindowBase {
     }
     const std::int64_t group = kind.modelGroupId;
     const bool isMine = group == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Landmine;  // its level is that of a research
-    DataBuilding.AddPlayerBuilding(group, DataPlayer.GetNationType(),
-                                   isMine ? DataArmyTechnology.getTechnologyLevelByGroupID(group) : 1);
+    DataBuilding.AddPlayerBuilding(
+        group, DataPlayer.GetNationType(), isMine ? DataArmyTechnology.getTechnologyLevelByGroupID(group) : 1);
     GoBack();
   }
 
@@ -319,11 +320,12 @@ class WindowBuildingList : public WindowBase {
     if (!button) return;
     list_->setScrollEnabled(isUnforced);
     if (isTrigger) {
-      OpenWindow(GuideArrowParam{.focusNode = button,
-                                 .arrowDirection = 1,
-                                 .focusOffset = kAboveButton,
-                                 .arrowText = tr("loc_guide_tactics_click_2"),
-                                 .callback = ClearTriggerGuideData});
+      OpenWindow(GuideArrowParam{
+          .focusNode = button,
+          .arrowDirection = 1,
+          .focusOffset = kAboveButton,
+          .arrowText = tr("loc_guide_tactics_click_2"),
+          .callback = ClearTriggerGuideData});
       return;
     }
     if (isUnforced) SetFocusArrow(0);

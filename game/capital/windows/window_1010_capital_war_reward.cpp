@@ -23,15 +23,16 @@ class WindowCapitalWarReward : public WindowBase {
   void InitUI() override {
     InitPopup("popup_reward_corps_imperialism.ani");
     root->At("title/title_label")->setString(tr("loc_activity_slg_res_war_join_reward"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rows_); },
-                        .file = "popup_reward_corps_imperialism_res.ani",
-                        .heights = {55},
-                        .show = [this](int index, const Ref<Node>& row) { ShowTask(rows_[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "lingqu") Claim(index);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rows_); },
+         .file = "popup_reward_corps_imperialism_res.ani",
+         .heights = {55},
+         .show = [this](int index, const Ref<Node>& row) { ShowTask(rows_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "lingqu") Claim(index);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "info") return;
@@ -47,8 +48,9 @@ class WindowCapitalWarReward : public WindowBase {
     for (const CapitalScoreTaskRecord& task : opened->tasks) {
       rows_.push_back({task, GetCapitalScoreCfg(task.taskId), GetTaskRewardState(task.state)});
     }
-    std::ranges::stable_sort(
-        rows_, {}, [](const Row& row) { return std::tuple(row.state, row.cfg ? row.cfg->intValue("order") : 0); });
+    std::ranges::stable_sort(rows_, {}, [](const Row& row) {
+      return std::tuple(row.state, row.cfg ? row.cfg->intValue("order") : 0);
+    });
     list_->refresh(true);
     root->At("info_anim")->setVisible(true);
   }
@@ -63,30 +65,30 @@ class WindowCapitalWarReward : public WindowBase {
   static void ShowTask(const Row& task, const Ref<Node>& row) {
     row->At("desc_label")->setString(task.cfg ? GetTaskDescById(task.cfg, task.task.progress) : "");
     const Ref<Node> button = ButtonAt(row, "lingqu"), face = GetButtonFace(button);
-    SetButtonText(button,
-                  tr(task.state == ClaimState::Claimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
+    SetButtonText(
+        button, tr(task.state == ClaimState::Claimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
     face->setSkin(task.state == ClaimState::Claimable ? "green0_effect" : "grey0");
     if (task.state == ClaimState::Claimable) {
       face->playLoop("effect");
     } else {
       face->playAnimation("Push", 0, true);
     }
-    ShowRewardStrip(row->At("slider"),
-                    {.rewards = GetRewardListByCfg2(task.cfg ? task.cfg->strValue("task_reward") : "")});
+    ShowRewardStrip(
+        row->At("slider"), {.rewards = GetRewardListByCfg2(task.cfg ? task.cfg->strValue("task_reward") : "")});
   }
 
   // The row keeps its place.
   void Claim(int index) {
     const Row& row = rows_[index];
     if (row.state != ClaimState::Claimable || !row.cfg) return;
-    RequestActivitySSTaskReward({{.activityId = actId_, .id = row.cfg->intValue("id")}},
-                                WhileOpen([this, taskId = row.task.taskId](const ActivityAwardReply&) {
-                                  const auto claimed = std::ranges::find(
-                                      rows_, taskId, [](const Row& shown) { return shown.task.taskId; });
-                                  if (claimed == rows_.end()) return;
-                                  claimed->state = ClaimState::Claimed;
-                                  list_->refresh();
-                                }));
+    RequestActivitySSTaskReward(
+        {{.activityId = actId_, .id = row.cfg->intValue("id")}},
+        WhileOpen([this, taskId = row.task.taskId](const ActivityAwardReply&) {
+          const auto claimed = std::ranges::find(rows_, taskId, [](const Row& shown) { return shown.task.taskId; });
+          if (claimed == rows_.end()) return;
+          claimed->state = ClaimState::Claimed;
+          list_->refresh();
+        }));
   }
 
   std::int64_t actId_ = 0;

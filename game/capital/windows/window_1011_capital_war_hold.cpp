@@ -94,21 +94,22 @@ class WindowActivityCapitalWarHold : public WindowBase {
     InitModal("popup_capital_war_stronghold_list.ani");
     root->At("title/title_label")->setString(tr("loc_activity_capital_war_base_list"));
     SetButtonText(ButtonAt(root, "gain"), tr("loc_activity_capital_war_city_buff"));
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(GetShown()); },
-                                        .file = "popup_capital_war_stronghold_list_res.ani",
-                                        .heights = {155},
-                                        .columns = 2,
-                                        .cell = "res_anim",
-                                        .show =
-                                            [this](int index, const Ref<Node>& cell) {
-                                              const auto& stronghold = *GetShown()[index];
-                                              ShowStronghold(stronghold, cell);
-                                              if (tab_ == kDeclared) ShowDeclared(stronghold, cell);
-                                              ShowSide(stronghold, cell);
-                                            },
-                                        .click = [this](int index, const Ref<Node>& button) { OnCell(index, button); },
-                                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(GetShown()); },
+         .file = "popup_capital_war_stronghold_list_res.ani",
+         .heights = {155},
+         .columns = 2,
+         .cell = "res_anim",
+         .show =
+             [this](int index, const Ref<Node>& cell) {
+               const auto& stronghold = *GetShown()[index];
+               ShowStronghold(stronghold, cell);
+               if (tab_ == kDeclared) ShowDeclared(stronghold, cell);
+               ShowSide(stronghold, cell);
+             },
+         .click = [this](int index, const Ref<Node>& button) { OnCell(index, button); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -199,21 +200,24 @@ class WindowActivityCapitalWarHold : public WindowBase {
   }
 
   void AskToCancelWar(std::int64_t unitId) {
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_declare_war_cancel"),
-                                  .content = tr("loc_kvk2_declare_war_cancel_confirm"),
-                                  .buttons = {tr("loc_login_error_ok_2"), tr("loc_cancel")},
-                                  .onOK = [unitId, refresh = WhileOpen([this] { Refresh(); })] {
-                                    RequestCapitallCancelDeclareWar(unitId, refresh);
-                                  }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_kvk2_declare_war_cancel"),
+        .content = tr("loc_kvk2_declare_war_cancel_confirm"),
+        .buttons = {tr("loc_login_error_ok_2"), tr("loc_cancel")},
+        .onOK = [unitId, refresh = WhileOpen([this] { Refresh(); })] {
+          RequestCapitallCancelDeclareWar(unitId, refresh);
+        }});
   }
 
   // ---- Cells ----
 
   void ShowSide(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) const {
-    const Face& face = tab_ == kDeclared       ? kWar
-                       : stronghold.isOccupied ? kOccupied
-                       : IsForeign(stronghold) ? kForeign
-                                               : kFree;
+    const Face& face =
+        tab_ == kDeclared       ? kWar
+        : stronghold.isOccupied ? kOccupied
+        : IsForeign(stronghold)
+            ? kForeign
+            : kFree;
     ShowFace(cell, face, turned_.contains(stronghold.unitId));
   }
 

@@ -26,13 +26,14 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   void InitUI() override {
     InitModal("popup_common_distribute_gift.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_activity_capital_war_reward"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(gifts_); },
-                        .file = "popup_common_distribute_gift_btn.ani",
-                        .heights = {112},
-                        .show = [this](int index, const Ref<Node>& cell) { ShowGift(gifts_[index], cell); },
-                        .click = [this](int index, const Ref<Node>& button) { OnGift(gifts_[index], button); },
-                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(gifts_); },
+         .file = "popup_common_distribute_gift_btn.ani",
+         .heights = {112},
+         .show = [this](int index, const Ref<Node>& cell) { ShowGift(gifts_[index], cell); },
+         .click = [this](int index, const Ref<Node>& button) { OnGift(gifts_[index], button); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

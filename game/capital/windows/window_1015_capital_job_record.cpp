@@ -17,11 +17,12 @@ class WindowActivityCapitalJobRecord : public WindowBase {
     InitModal("slg_popup_capital_war_hero_job_history.ani");
     root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_record"));
     root->At("empty_label")->setString(tr("loc_kvk_2_appoint_record_desc_1"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(holders_); },
-                        .file = "slg_popup_capital_war_hero_job_history_res.ani",
-                        .heights = {55},
-                        .show = [this](int index, const Ref<Node>& row) { ShowHolder(*holders_[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(holders_); },
+         .file = "slg_popup_capital_war_hero_job_history_res.ani",
+         .heights = {55},
+         .show = [this](int index, const Ref<Node>& row) { ShowHolder(*holders_[index], row); }});
     list_->setContentSize({350, 208});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();

@@ -36,15 +36,16 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
     SetButtonText(ButtonAt(root, "bamian"), tr("loc_kvk_2_appoint_recall"));
     root->At("member_head_label")->setString(tr("loc_guild_job_member"));
     root->At("power_head_label")->setString(tr("loc_slg_power"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(candidates_); },
-                        .file = "popup_capital_war_hero_job_arrange_res.ani",
-                        .heights = {52},
-                        .show = [this](int index, const Ref<Node>& row) { ShowMember(*candidates_[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "renming") Appoint(candidates_[index]->memberId);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(candidates_); },
+         .file = "popup_capital_war_hero_job_arrange_res.ani",
+         .heights = {52},
+         .show = [this](int index, const Ref<Node>& row) { ShowMember(*candidates_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "renming") Appoint(candidates_[index]->memberId);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "bamian") Dismiss();

@@ -73,24 +73,25 @@ class WindowActivityCapitalJobManage : public WindowBase {
     label->setVisible(true);
     if (!IsCapitalKing2()) return label->setString(notice);
     label->setString(notice.empty() ? tr("loc_corps_notice_type_in_tips") : "");
-    box_ = CreateEditBox(*this, root->At("input_bg"), label,
-                         {.maxLength = kLongestDeclaration,
-                          .began =
-                              [this] {
-                                isTyping_ = true;
-                                GetLabel()->setVisible(false);
-                              },
-                          .changed = [this] { HoldLength(); },
-                          .returned =
-                              [this] {
-                                isTyping_ = false;
-                                isToSend_ = true;
-                              },
-                          .ended =
-                              [this] {
-                                Declare();
-                                GetLabel()->setVisible(GetStringCharCount(box_->getText()).width == 0);
-                              }});
+    box_ = CreateEditBox(
+        *this, root->At("input_bg"), label,
+        {.maxLength = kLongestDeclaration,
+         .began =
+             [this] {
+               isTyping_ = true;
+               GetLabel()->setVisible(false);
+             },
+         .changed = [this] { HoldLength(); },
+         .returned =
+             [this] {
+               isTyping_ = false;
+               isToSend_ = true;
+             },
+         .ended =
+             [this] {
+               Declare();
+               GetLabel()->setVisible(GetStringCharCount(box_->getText()).width == 0);
+             }});
     box_->setText(notice.ToWire());
   }
 

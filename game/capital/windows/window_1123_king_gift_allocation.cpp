@@ -29,15 +29,16 @@ class WindowKingGiftAllocation : public WindowBase {
         {"give_head_label", "loc_activity_slg_king_war_sheet3_tips_5"}};
     for (const auto& [path, key] : kTexts) root->At(path)->setString(tr(key));
     SetButtonText(ButtonAt(root, "fenpei"), tr("loc_activity_slg_king_war_sheet3_tips_2"));
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(gift_.itemList); },
-                                        .file = "event_building_fortrees_popup_gift_res_btn.ani",
-                                        .heights = {26},
-                                        .show = [this](int index, const Ref<Node>& row) { ShowCandidate(index, row); },
-                                        .click =
-                                            [this](int index, const Ref<Node>& button) {
-                                              if (button->buttonType() == "tick") Tick(index);
-                                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(gift_.itemList); },
+         .file = "event_building_fortrees_popup_gift_res_btn.ani",
+         .heights = {26},
+         .show = [this](int index, const Ref<Node>& row) { ShowCandidate(index, row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "tick") Tick(index);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

@@ -29,12 +29,13 @@ class WindowSLGCapitalDeclareWarFail : public WindowBase {
   void InitUI() override {
     constexpr double kLine = 28, kBuildings = 138;
     InitPopup("slg_popup_capital_war_declarewar_fail.ani", Size{460, 326});
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(conditions_); },
-                        .file = "slg_popup_capital_war_declarewar_fail_res.ani",
-                        .heights = {kLine, kBuildings},
-                        .kind = [this](int index) { return conditions_[index].condType == kHeldNeighbour ? 1 : 0; },
-                        .show = [this](int index, const Ref<Node>& row) { ShowCondition(conditions_[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(conditions_); },
+         .file = "slg_popup_capital_war_declarewar_fail_res.ani",
+         .heights = {kLine, kBuildings},
+         .kind = [this](int index) { return conditions_[index].condType == kHeldNeighbour ? 1 : 0; },
+         .show = [this](int index, const Ref<Node>& row) { ShowCondition(conditions_[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi" || button->buttonType() == "confirm") GoBack();
     });
@@ -59,15 +60,16 @@ class WindowSLGCapitalDeclareWarFail : public WindowBase {
 
   void ShowNeighbours(const Ref<Node>& area, const std::vector<CapitalNeighbour>& buildings) {
     constexpr double kWidth = 150;
-    ShowList(area, {.count = [count = Count(buildings)] { return count; },
-                    .file = "popup_capital_war_stronghold_build.ani",
-                    .heights = {kWidth},
-                    .show = [buildings](int index, const Ref<Node>& item) { ShowNeighbour(buildings[index], item); },
-                    .click =
-                        [this, buildings](int index, const Ref<Node>& button) {
-                          if (button->buttonType() == "go") GoTo(buildings[index]);
-                        },
-                    .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    ShowList(area,
+             {.count = [count = Count(buildings)] { return count; },
+              .file = "popup_capital_war_stronghold_build.ani",
+              .heights = {kWidth},
+              .show = [buildings](int index, const Ref<Node>& item) { ShowNeighbour(buildings[index], item); },
+              .click =
+                  [this, buildings](int index, const Ref<Node>& button) {
+                    if (button->buttonType() == "go") GoTo(buildings[index]);
+                  },
+              .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   }
 
   static void ShowNeighbour(const CapitalNeighbour& neighbour, const Ref<Node>& item) {

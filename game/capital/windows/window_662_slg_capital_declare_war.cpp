@@ -20,8 +20,8 @@ namespace {
 
 std::string FormatMoment(std::int64_t time) {
   const CalendarDate date = timeutils::TimeStampToDate(time);
-  return fmt::format("{:02}-{:02}-{:02} {:02}:{:02}:{:02}", date.year, date.month, date.day, date.hour, date.min,
-                     date.sec);
+  return fmt::format(
+      "{:02}-{:02}-{:02} {:02}:{:02}:{:02}", date.year, date.month, date.day, date.hour, date.min, date.sec);
 }
 
 // When a declaration made now takes effect, in seconds: not before the building's protection ends.
@@ -38,11 +38,11 @@ class WindowSLGCapitalDeclareWar : public WindowBase {
     constexpr int kMaxLength = 40;
     InitPopup("slg_popup_capital_war_declarewar.ani", Size{366, 248});
     hint_ = root->At("specifics_label");
-    slogan_ =
-        CreateEditBox(*this, root->At("input_bg"), root->At("declarewar_label"),
-                      {.maxLength = kMaxLength,
-                       .began = [this] { hint_->setVisible(false); },
-                       .ended = [this] { hint_->setVisible(GetStringCharCount(slogan_->getText()).width == 0); }});
+    slogan_ = CreateEditBox(
+        *this, root->At("input_bg"), root->At("declarewar_label"),
+        {.maxLength = kMaxLength,
+         .began = [this] { hint_->setVisible(false); },
+         .ended = [this] { hint_->setVisible(GetStringCharCount(slogan_->getText()).width == 0); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "confirm") Declare();
@@ -78,8 +78,8 @@ class WindowSLGCapitalDeclareWar : public WindowBase {
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     ShowMapBuilding(root->At("building_anim"), row);
     root->At("name_label")
-        ->setString(row ? tr("loc_hero_level", {row->intValue("building_level")}) + " " + tr(row->strValue("name"))
-                        : "");
+        ->setString(
+            row ? tr("loc_hero_level", {row->intValue("building_level")}) + " " + tr(row->strValue("name")) : "");
   }
 
   void Declare() {

@@ -45,8 +45,8 @@ class WindowSLGCapitalMoveCity : public WindowBase {
  private:
   void Move() {
     GoBack();
-    RequestSLGMoveCity({.mapId = gSLGData.mapId, .mapCapitalMigrateCfgId = building_->intValue("id")}, 0,
-                       ShowMovedCity);
+    RequestSLGMoveCity(
+        {.mapId = gSLGData.mapId, .mapCapitalMigrateCfgId = building_->intValue("id")}, 0, ShowMovedCity);
   }
 
   Ref<ConfigRow> building_;

@@ -168,20 +168,22 @@ class WindowChatPreview : public ChatPreviewView {
     const Ref<Node> area = PartAt(root, "slider");
     NodeFlipXAdaptation(area, isForceNotFlipX_);
     if (!chatListSlider_) {
-      chatListSlider_ = CreateList(area, {.count = [this] { return Count(chatMsgList_); },
-                                          .file = "word_chat_hud.ani",
-                                          .heights = {13},
-                                          .show =
-                                              [this](int index, const Ref<Node>& row) {
-                                                NodeFlipXAdaptation(row, isForceNotFlipX_);
-                                                const Ref<Node> label = row->At("chat_label");
-                                                label->SetRightToLeft(isFlipX_);
-                                                label->setLineWidth(10'000);  // one line, which the strip cuts off
-                                                label->setString(GetLine(*chatMsgList_[index].message));
-                                              }});
-      chatListSlider_->callbackSliderUpdatePosition = [this](const Ref<GUIScrollSlider>& list, int index,
-                                                             const Ref<Node>& row,
-                                                             double) { OnRowMoved(*list, index, *row); };
+      chatListSlider_ = CreateList(
+          area, {.count = [this] { return Count(chatMsgList_); },
+                 .file = "word_chat_hud.ani",
+                 .heights = {13},
+                 .show =
+                     [this](int index, const Ref<Node>& row) {
+                       NodeFlipXAdaptation(row, isForceNotFlipX_);
+                       const Ref<Node> label = row->At("chat_label");
+                       label->SetRightToLeft(isFlipX_);
+                       label->setLineWidth(10'000);  // one line, which the strip cuts off
+                       label->setString(GetLine(*chatMsgList_[index].message));
+                     }});
+      chatListSlider_->callbackSliderUpdatePosition =
+          [this](const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& row, double) {
+            OnRowMoved(*list, index, *row);
+          };
     }
     if (chatMsgList_.empty()) curShowMaxIdx_ = curChannelNewMsgNum_ = 0;
     chatListSlider_->refresh();
@@ -251,9 +253,10 @@ class WindowChatPreview : public ChatPreviewView {
       touchLayer_->setContentSize(area->getContentSize());
       touchLayer_->setAnchorPoint(area->getAnchorPoint());
       touchLayer_->setPosition(strip_->convertToNodeSpace(area->getParent()->convertToWorldSpace(area->getPosition())));
-      touchLayer_->SetTouchListener({.began = [](const Touch&) { return true; },
-                                     .ended = [this](const Touch& touch) { OnTouch(touch); },
-                                     .swallow = false});
+      touchLayer_->SetTouchListener(
+          {.began = [](const Touch&) { return true; },
+           .ended = [this](const Touch& touch) { OnTouch(touch); },
+           .swallow = false});
       strip_->addChild(touchLayer_, kAboveAll);
     }
     NodeFlipXAdaptation(touchLayer_, isForceNotFlipX_);

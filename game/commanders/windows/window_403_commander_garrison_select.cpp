@@ -45,14 +45,14 @@ class Window_Commander_Garrison_Select : public WindowBase {
     constexpr double kFirstRow = 90, kRow = 84;
     InitModal("ui_select_commander.ani");
     root->At("title/title_label")->setString(tr("loc_title_choose_commander"));
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [this] { return Count(candidates_); },
-                    .file = "ui_select_commander_res_btn.ani",
-                    .heights = {kFirstRow, kRow},
-                    .kind = [](int index) { return index == 0 ? 0 : 1; },
-                    .show = [this](int index, const Ref<Node>& row) { ShowCandidate(candidates_[index], row); },
-                    .click = [this](int index, const Ref<Node>& button) { OnRowButton(candidates_[index], button); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(candidates_); },
+         .file = "ui_select_commander_res_btn.ani",
+         .heights = {kFirstRow, kRow},
+         .kind = [](int index) { return index == 0 ? 0 : 1; },
+         .show = [this](int index, const Ref<Node>& row) { ShowCandidate(candidates_[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { OnRowButton(candidates_[index], button); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -113,8 +113,8 @@ class Window_Commander_Garrison_Select : public WindowBase {
       const auto stage = TD.getTable("ct_commander_stage").row(commander.heroId, commander.stage);
       ShowSkillTips(button, GetCommanderSkill(*stage, GetButtonNumber(*button)), false);
     } else if (type == "jiban") {
-      ShowSkillTips(button, {candidate.config->intValue("friendship_skill"), IsFriendShipActive(commander.heroId)},
-                    true);
+      ShowSkillTips(
+          button, {candidate.config->intValue("friendship_skill"), IsFriendShipActive(commander.heroId)}, true);
     }
   }
 

@@ -9,15 +9,16 @@ void SlotDrag::Install(WindowBase& window, SlotDragParam param) {
   if (layer_) return;
   layer_ = Node::create();
   layer_->setName("slot_drag");
-  layer_->SetTouchListener({.began =
-                                [this](const Touch&) {
-                                  wasDragged_ = false;
-                                  return true;
-                                },
-                            .moved = [this](const Touch& touch) { Move(touch); },
-                            .ended = [this](const Touch& touch) { End(&touch); },
-                            .cancelled = [this](const Touch&) { End(nullptr); },
-                            .swallow = false});
+  layer_->SetTouchListener(
+      {.began =
+           [this](const Touch&) {
+             wasDragged_ = false;
+             return true;
+           },
+       .moved = [this](const Touch& touch) { Move(touch); },
+       .ended = [this](const Touch& touch) { End(&touch); },
+       .cancelled = [this](const Touch&) { End(nullptr); },
+       .swallow = false});
   window.addChild(layer_, kAboveContent);
 }
 

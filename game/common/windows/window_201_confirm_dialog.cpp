@@ -96,9 +96,10 @@ bool CloseWithQuestion(WindowBase& window, const Event& event) {
 }
 
 void AskToConfirm(const std::string& question, std::function<void()> onOK, std::function<void()> onCancel) {
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                .content = question,
-                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                .onOK = std::move(onOK),
-                                .onCancel = std::move(onCancel)});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_title_tips"),
+      .content = question,
+      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+      .onOK = std::move(onOK),
+      .onCancel = std::move(onCancel)});
 }

@@ -12,11 +12,12 @@ class WindowCustomInput : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("confirm_window_common_restrictions_inputbox.ani", Size{366, 248});
-    box_ = CreateEditBox(*this, root->At("board_node"), root->At("number_label"),
-                         {.maxLength = 100,
-                          .began = [this] { root->At("desc_label")->setVisible(false); },
-                          .changed = [this] { ShowLength(); },
-                          .ended = [this] { root->At("desc_label")->setVisible(GetWidth() == 0); }});
+    box_ = CreateEditBox(
+        *this, root->At("board_node"), root->At("number_label"),
+        {.maxLength = 100,
+         .began = [this] { root->At("desc_label")->setVisible(false); },
+         .changed = [this] { ShowLength(); },
+         .ended = [this] { root->At("desc_label")->setVisible(GetWidth() == 0); }});
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 

@@ -18,12 +18,13 @@ void AllianceListWindow::InitUI() {
   root->At("search_label")->setVisible(false);
   search_ = CreateEditBox(*this, root->At("search_bg"), root->At("search_label"), {});
   search_->setPlaceHolder(tr("loc_guild_create_type_in_name"));
-  list = CreateList(root->At("slider"),
-                    {.count = [this] { return Count(*showCorpsList); },
-                     .file = rowFile_,
-                     .heights = {52},
-                     .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row->At("res_anim")); },
-                     .click = [this](int index, const Ref<Node>& button) { ClickRow(index, button); }});
+  list = CreateList(
+      root->At("slider"),
+      {.count = [this] { return Count(*showCorpsList); },
+       .file = rowFile_,
+       .heights = {52},
+       .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row->At("res_anim")); },
+       .click = [this](int index, const Ref<Node>& button) { ClickRow(index, button); }});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") return GoBack();
     if (button->buttonType() == "sousuo") return SearchCorps();

@@ -26,12 +26,13 @@ class WindowCorpsLeaderRank : public WindowBase {
         {"empty_label", "loc_recruit_legion_rank_none"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
     root->At("time_label")->setString("");
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(param_.rankList); },
-                        .file = "popup_recruit_corps_commander_ranking_res.ani",
-                        .heights = {45},
-                        .show = [this](int index, const Ref<Node>& row) { UpdateItem(param_.rankList[index], row); },
-                        .click = [](int, const Ref<Node>& button) { Explain(button); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(param_.rankList); },
+         .file = "popup_recruit_corps_commander_ranking_res.ani",
+         .heights = {45},
+         .show = [this](int index, const Ref<Node>& row) { UpdateItem(param_.rankList[index], row); },
+         .click = [](int, const Ref<Node>& button) { Explain(button); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       Explain(button);
@@ -46,8 +47,8 @@ class WindowCorpsLeaderRank : public WindowBase {
     if (!isRanking) return;
     const std::int64_t start = param_.rankTiming.startTime / 1000;
     root->At("time_label")
-        ->setString(timeutils::FormatUTCDate(start) + " - " +
-                    timeutils::FormatUTCDate(start + param_.rankTiming.duration));
+        ->setString(
+            timeutils::FormatUTCDate(start) + " - " + timeutils::FormatUTCDate(start + param_.rankTiming.duration));
     list_->refresh(true);
     UpdateOwn();
   }
@@ -74,8 +75,9 @@ class WindowCorpsLeaderRank : public WindowBase {
 
   void UpdateOwn() {
     const Ref<Node> own = root->At("own_anim");
-    const auto entry = std::ranges::find_if(
-        param_.rankList, [](const auto& entry) { return IsHasCorps() && entry.alliance.alliId == gCorpsData.corpsId; });
+    const auto entry = std::ranges::find_if(param_.rankList, [](const auto& entry) {
+      return IsHasCorps() && entry.alliance.alliId == gCorpsData.corpsId;
+    });
     if (entry != param_.rankList.end()) return UpdateItem(*entry, own);
     own->setSkin("empty");
     own->At("rank_label")->setString(tr("loc_commander_battle_no_rank"));

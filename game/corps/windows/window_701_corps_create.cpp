@@ -61,20 +61,22 @@ class Window_Corps_Create : public WindowBase {
     needCupsMax = trophies ? Count(split(trophies->strValue("value"), ",")) : 1;
     nameMaxLength = GetCorpsLimit(CORPS_CONST_KEY::name_max_length);
     noticeMaxLength = GetCorpsLimit(CORPS_CONST_KEY::notice_max_length);
-    static constexpr std::pair<const char*, const char*> kLabels[] = {{"name_label", "loc_guild_name"},
-                                                                      {"notice_label", "loc_guild_desc"},
-                                                                      {"kind_label", "loc_guild_kind"},
-                                                                      {"cup_label", "loc_guild_cup_needed"},
-                                                                      {"flag_label", "loc_guild_flag"},
-                                                                      {"country_label", "loc_choose_corps_country"},
-                                                                      {"language_label", "loc_choose_corps_language"}};
+    static constexpr std::pair<const char*, const char*> kLabels[] = {
+        {"name_label", "loc_guild_name"},
+        {"notice_label", "loc_guild_desc"},
+        {"kind_label", "loc_guild_kind"},
+        {"cup_label", "loc_guild_cup_needed"},
+        {"flag_label", "loc_guild_flag"},
+        {"country_label", "loc_choose_corps_country"},
+        {"language_label", "loc_choose_corps_language"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
     SetButtonText(ButtonAt(root, "xiugai"), tr("loc_guild_edit"));
-    name_ = CreateEditBox(*this, root->At("name_bg"), root->At("name_num_label"),
-                          {.maxLength = nameMaxLength,
-                           .keyboard = kPlainKeyboard,
-                           .changed = [this] { NameChanged(); },
-                           .returned = [this] { CheckCorpsName(); }});
+    name_ = CreateEditBox(
+        *this, root->At("name_bg"), root->At("name_num_label"),
+        {.maxLength = nameMaxLength,
+         .keyboard = kPlainKeyboard,
+         .changed = [this] { NameChanged(); },
+         .returned = [this] { CheckCorpsName(); }});
     name_->setPlaceHolder(tr("loc_guild_create_type_in_name"));
     notice_ = CreateEditBox(*this, root->At("notice_bg"), root->At("notice_num_label"),
                             {.maxLength = noticeMaxLength, .changed = [this] { ShowNotice(); }});
@@ -243,22 +245,23 @@ class Window_Corps_Create : public WindowBase {
   }
 
   void EditEmblem() {
-    OpenWindow(AllianceBadgeParam{.isCreate = isCreate,
-                                  .curMidId = choice_.emblemMidId,
-                                  .curIconId = choice_.emblemFrontId,
-                                  .callback = WhileOpen([this](std::int64_t midId, std::int64_t frontId) {
-                                    choice_.emblemMidId = midId;
-                                    choice_.emblemFrontId = frontId;
-                                    ShowEmblem();
-                                  })});
+    OpenWindow(AllianceBadgeParam{
+        .isCreate = isCreate,
+        .curMidId = choice_.emblemMidId,
+        .curIconId = choice_.emblemFrontId,
+        .callback = WhileOpen([this](std::int64_t midId, std::int64_t frontId) {
+          choice_.emblemMidId = midId;
+          choice_.emblemFrontId = frontId;
+          ShowEmblem();
+        })});
   }
 
   void ChangeCountry() {
-    OpenWindow(AllianceCountryParam{.curCountryId = choice_.curCountryId,
-                                    .callback = WhileOpen([this](std::int64_t countryId) {
-                                      choice_.curCountryId = countryId;
-                                      ShowCorpsCountry(root->At("country/icon"), countryId);
-                                    })});
+    OpenWindow(AllianceCountryParam{
+        .curCountryId = choice_.curCountryId, .callback = WhileOpen([this](std::int64_t countryId) {
+                                                choice_.curCountryId = countryId;
+                                                ShowCorpsCountry(root->At("country/icon"), countryId);
+                                              })});
   }
 
   void ShowCorpsLanguageTips() {
@@ -271,21 +274,22 @@ class Window_Corps_Create : public WindowBase {
       choice_.selectLanguageCode = code;
       ShowLanguage();
     });
-    const auto list = CreateList(menu->At("slider"),
-                                 {.count = [codes] { return Count(codes); },
-                                  .file = "btn_sort_pulldown_select_language_corps_word.ani",
-                                  .heights = {19},
-                                  .show =
-                                      [codes, current = choice_.selectLanguageCode](int index, const Ref<Node>& row) {
-                                        row->setSkin(codes[index] == current ? "select" : "ordinary");
-                                        row->At("name_label")->setString(GetCorpsLanguageName(codes[index]));
-                                      },
-                                  .click =
-                                      [codes, choose](int index, const Ref<Node>& button) {
-                                        if (button->buttonType() != "queren") return;
-                                        choose(codes[index]);
-                                        PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-                                      }});
+    const auto list = CreateList(
+        menu->At("slider"),
+        {.count = [codes] { return Count(codes); },
+         .file = "btn_sort_pulldown_select_language_corps_word.ani",
+         .heights = {19},
+         .show =
+             [codes, current = choice_.selectLanguageCode](int index, const Ref<Node>& row) {
+               row->setSkin(codes[index] == current ? "select" : "ordinary");
+               row->At("name_label")->setString(GetCorpsLanguageName(codes[index]));
+             },
+         .click =
+             [codes, choose](int index, const Ref<Node>& button) {
+               if (button->buttonType() != "queren") return;
+               choose(codes[index]);
+               PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+             }});
     list->refresh();
     const auto current = std::ranges::find(codes, choice_.selectLanguageCode);
     if (current != codes.end()) list->jumpToRow(static_cast<int>(current - codes.begin()));
@@ -301,22 +305,24 @@ class Window_Corps_Create : public WindowBase {
     const auto payment = Cover({.diamonds = createCostDiamond});
     if (!payment) return;
     const PlayerText name = name_->getText(), notice = notice_->getText();
-    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::createCorps,
-                                    .titleText = tr("loc_guild_create_title"),
-                                    .confirmText = tr("loc_guild_create_for_sure", {name}),
-                                    .callback = WhileOpen([=, this] { Found(name, notice, *payment); })});
+    OpenWindow(AllianceConfirmParam{
+        .confirmType = CORPS_CONFIRM_TYPE::createCorps,
+        .titleText = tr("loc_guild_create_title"),
+        .confirmText = tr("loc_guild_create_for_sure", {name}),
+        .callback = WhileOpen([=, this] { Found(name, notice, *payment); })});
   }
 
   void Found(const PlayerText& name, const PlayerText& notice, const Payment& payment) {
     const std::function<void()> close = WhileOpen([this] { GoBack(); });
-    const CorpsFoundRequest request{.name = name,
-                                    .notice = notice,
-                                    .examine = choice_.selectJoinNeed == 2,
-                                    .medalLimitIndex = choice_.selecCupNeed - 1,
-                                    .flagBack = choice_.emblemMidId,
-                                    .flagFront = choice_.emblemFrontId,
-                                    .languageCode = choice_.selectLanguageCode,
-                                    .countryId = choice_.curCountryId};
+    const CorpsFoundRequest request{
+        .name = name,
+        .notice = notice,
+        .examine = choice_.selectJoinNeed == 2,
+        .medalLimitIndex = choice_.selecCupNeed - 1,
+        .flagBack = choice_.emblemMidId,
+        .flagFront = choice_.emblemFrontId,
+        .languageCode = choice_.selectLanguageCode,
+        .countryId = choice_.curCountryId};
     SendRequest(request, [close, payment](const CorpsFoundReply* reply) {
       if (!reply || !reply->alliance) return;
       SetCorpsInfo(reply->alliance);
@@ -348,12 +354,13 @@ class Window_Corps_Create : public WindowBase {
 
   void modifyCorpsInfo() {
     if (!IsTextRight()) return;
-    const CorpsSettingsRequest request{.allianceName = name_->getText(),
-                                       .notice = notice_->getText(),
-                                       .examine = choice_.selectJoinNeed == 2,
-                                       .medalLimitIndex = choice_.selecCupNeed - 1,
-                                       .languageCode = choice_.selectLanguageCode,
-                                       .countryId = choice_.curCountryId};
+    const CorpsSettingsRequest request{
+        .allianceName = name_->getText(),
+        .notice = notice_->getText(),
+        .examine = choice_.selectJoinNeed == 2,
+        .medalLimitIndex = choice_.selecCupNeed - 1,
+        .languageCode = choice_.selectLanguageCode,
+        .countryId = choice_.curCountryId};
     const std::function<void()> close = WhileOpen([this] { GoBack(); });
     SendRequest(request, WhileMember([request, close](const EmptyReply&) {
                   AllianceRecord& corps = *gCorpsData.corpsInfo;

@@ -64,12 +64,13 @@ class Window_Corps_Select_Badge : public WindowBase {
   }
 
   void CreateGrid(Grid& grid, const char* area, const char* file) {
-    grid.list = CreateList(root->At(area),
-                           {.count = [&grid] { return grid.CountRows(); },
-                            .files = {file, file},
-                            .heights = {52, 60},
-                            .kind = [&grid](int row) { return row == grid.CountRows() - 1; },
-                            .show = [this, &grid](int row, const Ref<Node>& node) { ShowParts(grid, row, node); }});
+    grid.list = CreateList(
+        root->At(area),
+        {.count = [&grid] { return grid.CountRows(); },
+         .files = {file, file},
+         .heights = {52, 60},
+         .kind = [&grid](int row) { return row == grid.CountRows() - 1; },
+         .show = [this, &grid](int row, const Ref<Node>& node) { ShowParts(grid, row, node); }});
   }
 
   void ShowParts(Grid& grid, int row, const Ref<Node>& node) {
@@ -96,8 +97,8 @@ class Window_Corps_Select_Badge : public WindowBase {
   }
 
   void ShowEmblem() {
-    UpdateCorpsFlag(root->At("emblem"),
-                    MakeRef(AllianceRecord{.flagBack = middle_.chosen, .flagFront = front_.chosen}));
+    UpdateCorpsFlag(
+        root->At("emblem"), MakeRef(AllianceRecord{.flagBack = middle_.chosen, .flagFront = front_.chosen}));
   }
 
   void RandomEmblem() {

@@ -31,10 +31,11 @@ class Window_Corps_Join : public AllianceListWindow {
         {"no_guild_label", "loc_guild_recommended_no_guild"}, {"leader_label", "loc_guild_leader"},
         {"notice_label", "loc_guild_recommended_guild_desc"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
-    static constexpr std::pair<const char*, const char*> kButtons[] = {{"paihang", "loc_corps_join_ui_rank_button"},
-                                                                       {"yijian", "loc_guild_join_quick"},
-                                                                       {"chuangjian", "loc_guild_create"},
-                                                                       {"chakan", "loc_guild_join_info_button"}};
+    static constexpr std::pair<const char*, const char*> kButtons[] = {
+        {"paihang", "loc_corps_join_ui_rank_button"},
+        {"yijian", "loc_guild_join_quick"},
+        {"chuangjian", "loc_guild_create"},
+        {"chakan", "loc_guild_join_info_button"}};
     for (const auto& [type, key] : kButtons) SetButtonText(ButtonAt(root, type), tr(key));
   }
 
@@ -95,24 +96,25 @@ class Window_Corps_Join : public AllianceListWindow {
 
   void UpdateSelectCorpsInfo() {
     const Ref<AllianceRecord> corps = GetSelected();
-    UpdatePlayerHead(root->At("player_anim"),
-                     {corps->headIcon, corps->headFrame, corps->ownerLevel, corps->ownerNation});
+    UpdatePlayerHead(
+        root->At("player_anim"), {corps->headIcon, corps->headFrame, corps->ownerLevel, corps->ownerNation});
     root->At("leader_name_label")->setString(corps->ownerName);
     root->At("fight_label")->setString(tr("loc_player_ce", {corps->ownerPower}));
-    ShowScrollText(root->At("slider_notice"), "popup_search_corps_notice_word.ani", "notice_specifics", corps->notice,
-                   4);
-    SetButtonText(ButtonAt(root, "jiaru"),
-                  tr(corps->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
+    ShowScrollText(
+        root->At("slider_notice"), "popup_search_corps_notice_word.ani", "notice_specifics", corps->notice, 4);
+    SetButtonText(
+        ButtonAt(root, "jiaru"), tr(corps->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
   }
 
   void PrivateLeader(const AllianceRecord& corps) {
-    PrivateChatTarget({.targetId = corps.ownerId,
-                       .targetName = corps.ownerName,
-                       .targetLevel = corps.ownerLevel,
-                       .targetNation = corps.ownerNation,
-                       .targetHeadIcon = corps.headIcon,
-                       .targetHeadFrame = corps.headFrame,
-                       .targetAlliance = GetSimpleAlliance(corps)});
+    PrivateChatTarget(
+        {.targetId = corps.ownerId,
+         .targetName = corps.ownerName,
+         .targetLevel = corps.ownerLevel,
+         .targetNation = corps.ownerNation,
+         .targetHeadIcon = corps.headIcon,
+         .targetHeadFrame = corps.headFrame,
+         .targetAlliance = GetSimpleAlliance(corps)});
     GoBack();
   }
 

@@ -67,14 +67,15 @@ class Window_Corps_Main : public WindowBase {
          .cell = "res_anim",
          .show = [](int index, const Ref<Node>& slot) { ShowApplicant(*gCorpsData.applyList[index], slot); },
          .click = [this](int index, const Ref<Node>& button) { LookApplicant(*gCorpsData.applyList[index], button); }});
-    settings_ = CreateList(root->At("slider_set"),
-                           {.count = [this] { return Count(entries_); },
-                            .file = "popup_corps_set_res_btn.ani",
-                            .heights = {60},
-                            .columns = 2,
-                            .cell = "res_anim",
-                            .show = [this](int index, const Ref<Node>& slot) { ShowSetting(entries_[index], slot); },
-                            .click = [this](int index, const Ref<Node>&) { ChooseSetting(entries_[index].type); }});
+    settings_ = CreateList(
+        root->At("slider_set"),
+        {.count = [this] { return Count(entries_); },
+         .file = "popup_corps_set_res_btn.ani",
+         .heights = {60},
+         .columns = 2,
+         .cell = "res_anim",
+         .show = [this](int index, const Ref<Node>& slot) { ShowSetting(entries_[index], slot); },
+         .click = [this](int index, const Ref<Node>&) { ChooseSetting(entries_[index].type); }});
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
     callbackOnUpdate = [](double) {};
   }
@@ -261,10 +262,11 @@ class Window_Corps_Main : public WindowBase {
     if (gCorpsData.corpsInfo->curNum > 1) {
       return WarnKey("loc_guild_cant_dismiss_tips");
     }
-    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::dismissCorps,
-                                    .titleText = tr("loc_guild_dismiss"),
-                                    .confirmText = tr("loc_guild_dismiss_content"),
-                                    .callback = Leave<CorpsDismissRequest>});
+    OpenWindow(AllianceConfirmParam{
+        .confirmType = CORPS_CONFIRM_TYPE::dismissCorps,
+        .titleText = tr("loc_guild_dismiss"),
+        .confirmText = tr("loc_guild_dismiss_content"),
+        .callback = Leave<CorpsDismissRequest>});
   }
 
   // A player who leaves while the alliances fight over the shared map is warned.
@@ -283,11 +285,11 @@ class Window_Corps_Main : public WindowBase {
   }
 
   void AskToQuit(bool isFighting) {
-    OpenWindow(
-        AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::quitCorps,
-                             .titleText = tr("loc_guild_leave_title"),
-                             .confirmText = tr(isFighting ? "loc_kvk_quit_corps_tips" : "loc_guild_leave_content"),
-                             .callback = Leave<CorpsQuitRequest>});
+    OpenWindow(AllianceConfirmParam{
+        .confirmType = CORPS_CONFIRM_TYPE::quitCorps,
+        .titleText = tr("loc_guild_leave_title"),
+        .confirmText = tr(isFighting ? "loc_kvk_quit_corps_tips" : "loc_guild_leave_content"),
+        .callback = Leave<CorpsQuitRequest>});
   }
 
   // ---- Members ----
@@ -363,10 +365,11 @@ class Window_Corps_Main : public WindowBase {
   }
 
   void LookApplicant(const AllianceApplicationRecord& applicant, const Ref<Node>& button) {
-    OpenWindow(MemberOperationParam{.oprationType = CORPS_OPRATION_TYPE::confirmApply,
-                                    .oprationPlayerId = applicant.applicantId,
-                                    .oprationPlayerName = applicant.memberName,
-                                    .position = button->getParent()->convertToWorldSpace({0, 2})});
+    OpenWindow(MemberOperationParam{
+        .oprationType = CORPS_OPRATION_TYPE::confirmApply,
+        .oprationPlayerId = applicant.applicantId,
+        .oprationPlayerName = applicant.memberName,
+        .position = button->getParent()->convertToWorldSpace({0, 2})});
   }
 
   // ---- Settings ----

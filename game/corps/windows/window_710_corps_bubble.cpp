@@ -83,16 +83,17 @@ class Window_Corps_Bubble : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_bubble_corps_member_head.ani", Size{0, 0});
-    static constexpr std::pair<const char*, const char*> kLabels[] = {{"siliao", "loc_1v1_chat"},
-                                                                      {"xinxi", "loc_guild_manage_info"},
-                                                                      {"canguan", "loc_guild_manage_visit"},
-                                                                      {"jinsheng", "loc_guild_manage_level_up"},
-                                                                      {"jiangji", "loc_guild_manage_level_down"},
-                                                                      {"tichu", "loc_guild_manage_kick_out"},
-                                                                      {"zhuanrang", "loc_guild_manage_owner_change"},
-                                                                      {"tongyi", "loc_guild_button_agree"},
-                                                                      {"jujue", "loc_guild_button_refuse"},
-                                                                      {"qudai", "loc_guild_manage_change"}};
+    static constexpr std::pair<const char*, const char*> kLabels[] = {
+        {"siliao", "loc_1v1_chat"},
+        {"xinxi", "loc_guild_manage_info"},
+        {"canguan", "loc_guild_manage_visit"},
+        {"jinsheng", "loc_guild_manage_level_up"},
+        {"jiangji", "loc_guild_manage_level_down"},
+        {"tichu", "loc_guild_manage_kick_out"},
+        {"zhuanrang", "loc_guild_manage_owner_change"},
+        {"tongyi", "loc_guild_button_agree"},
+        {"jujue", "loc_guild_button_refuse"},
+        {"qudai", "loc_guild_manage_change"}};
     for (const auto& [button, label] : kLabels) SetButtonText(ButtonAt(root, button), tr(label));
     root->OnClick([this](const Ref<Node>& button) { Click(button->buttonType()); });
   }
@@ -132,8 +133,8 @@ class Window_Corps_Bubble : public WindowBase {
     const Ref<Node> background = root->At("bubble_bg");
     const Size size = background->getContentSize();
     const double lowest = size.height - background->getPosition().y;
-    const Point place{std::min(param_.position.x, GetScreenSize().width - size.width),
-                      std::max(param_.position.y, lowest)};
+    const Point place{
+        std::min(param_.position.x, GetScreenSize().width - size.width), std::max(param_.position.y, lowest)};
     root->setPosition(convertToNodeSpace(place));
   }
 
@@ -153,21 +154,23 @@ class Window_Corps_Bubble : public WindowBase {
 
   void Chat() const {
     const Ref<AllianceRecord>& alliance = param_.oprationPlayerAlliance;
-    PrivateChatTarget({.targetId = param_.oprationPlayerId,
-                       .targetName = param_.oprationPlayerName,
-                       .targetLevel = param_.oprationPlayerLevel,
-                       .targetNation = param_.oprationPlayerNation,
-                       .targetHeadIcon = param_.oprationPlayerHeadIcon,
-                       .targetHeadFrame = param_.oprationPlayerHeadFrame,
-                       .targetAlliance = alliance ? GetSimpleAlliance(*alliance) : Ref<AllianceSimpleRecord>()});
+    PrivateChatTarget(
+        {.targetId = param_.oprationPlayerId,
+         .targetName = param_.oprationPlayerName,
+         .targetLevel = param_.oprationPlayerLevel,
+         .targetNation = param_.oprationPlayerNation,
+         .targetHeadIcon = param_.oprationPlayerHeadIcon,
+         .targetHeadFrame = param_.oprationPlayerHeadFrame,
+         .targetAlliance = alliance ? GetSimpleAlliance(*alliance) : Ref<AllianceSimpleRecord>()});
   }
 
   void KickOut() {
     GoBack();
-    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::kickMember,
-                                    .titleText = tr("loc_guild_manage_kick_out"),
-                                    .confirmText = tr("loc_guild_manage_kick_out_confirm", {param_.oprationPlayerName}),
-                                    .callback = [id = param_.oprationPlayerId] { KickMember(id); }});
+    OpenWindow(AllianceConfirmParam{
+        .confirmType = CORPS_CONFIRM_TYPE::kickMember,
+        .titleText = tr("loc_guild_manage_kick_out"),
+        .confirmText = tr("loc_guild_manage_kick_out_confirm", {param_.oprationPlayerName}),
+        .callback = [id = param_.oprationPlayerId] { KickMember(id); }});
   }
 
   void UpOrDownTitle(bool isUp) {
@@ -188,19 +191,21 @@ class Window_Corps_Bubble : public WindowBase {
   }
 
   void ReplaceLeader() {
-    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::replaceLeader,
-                                    .titleText = tr("loc_guild_leader_instead_title"),
-                                    .confirmText = tr("loc_guild_leader_instead_content"),
-                                    .callback = ReplaceAbsentLeader});
+    OpenWindow(AllianceConfirmParam{
+        .confirmType = CORPS_CONFIRM_TYPE::replaceLeader,
+        .titleText = tr("loc_guild_leader_instead_title"),
+        .confirmText = tr("loc_guild_leader_instead_content"),
+        .callback = ReplaceAbsentLeader});
     GoBack();
   }
 
   void TransferLeader() {
     GoBack();
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_guild_manage_owner_change_title"),
-                                  .content = tr("loc_guild_manage_owner_change_content", {param_.oprationPlayerName}),
-                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = [id = param_.oprationPlayerId] { HandOver(id); }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_guild_manage_owner_change_title"),
+        .content = tr("loc_guild_manage_owner_change_content", {param_.oprationPlayerName}),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = [id = param_.oprationPlayerId] { HandOver(id); }});
   }
 
   MemberOperationParam param_;

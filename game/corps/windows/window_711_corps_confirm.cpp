@@ -80,9 +80,9 @@ class Window_Corps_Confirm : public WindowBase {
   void ShowCost() {
     const double cost = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0);
     const bool isEnough = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= cost;
-    SetButtonText(ButtonAt(root, "shiyong"), tr("loc_guild_manage_change") +
-                                                 "{N}{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
-                                                 (isEnough ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(cost));
+    SetButtonText(ButtonAt(root, "shiyong"),
+                  tr("loc_guild_manage_change") + "{N}{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
+                      (isEnough ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(cost));
   }
 
   AllianceConfirmParam param_;

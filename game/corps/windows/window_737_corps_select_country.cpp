@@ -14,18 +14,19 @@ class Window_Corps_Select_Country : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_select_country_flag_corps.ani", Size{522, 326});
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(countryList); },
-                                        .file = "popup_select_country_flag_corps_res.ani",
-                                        .heights = {40},
-                                        .columns = 9,
-                                        .cell = "flag_anim",
-                                        .show =
-                                            [this](int index, const Ref<Node>& cell) {
-                                              cell->playAnimation("Push", 0, true);
-                                              cell->At("icon")->changeTextureName(countryList[index]->strValue("pic"));
-                                            },
-                                        .click = [this](int index, const Ref<Node>&) { Choose(index); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(countryList); },
+         .file = "popup_select_country_flag_corps_res.ani",
+         .heights = {40},
+         .columns = 9,
+         .cell = "flag_anim",
+         .show =
+             [this](int index, const Ref<Node>& cell) {
+               cell->playAnimation("Push", 0, true);
+               cell->At("icon")->changeTextureName(countryList[index]->strValue("pic"));
+             },
+         .click = [this](int index, const Ref<Node>&) { Choose(index); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi")
         WindowManager.GetCurrentWindowManager().CloseWindow(AllianceSettingsParam::kWindow);

@@ -27,14 +27,15 @@ namespace {
 
 using namespace CorpsBattleStage;
 
-constexpr const char* kStageTitle[] = {"",
-                                       "loc_corps_war_stage_rest",
-                                       "loc_corps_war_stage_enroll",
-                                       "loc_corps_war_stage_match",
-                                       "loc_corps_war_stage_prepare",
-                                       "loc_corps_war_stage_battle",
-                                       "loc_corps_war_stage_battle",
-                                       "loc_corps_war_stage_settle"};
+constexpr const char* kStageTitle[] = {
+    "",
+    "loc_corps_war_stage_rest",
+    "loc_corps_war_stage_enroll",
+    "loc_corps_war_stage_match",
+    "loc_corps_war_stage_prepare",
+    "loc_corps_war_stage_battle",
+    "loc_corps_war_stage_battle",
+    "loc_corps_war_stage_settle"};
 constexpr std::uint32_t kGreen = 0xa6e761ff, kOrange = 0xffc248ff;
 
 // When a stage opens or closes, such as "Saturday 20:00".
@@ -259,8 +260,8 @@ class WindowCorpsBattle : public WindowBase {
     if (stage_ > Stage_Battle_PrePare) {
       const Ref<Node> word = PartAt(root, "stage_word");
       word->setSkin("stage" + ToText(stage_ - Stage_Battle_PrePare));
-      const char* names[] = {"loc_corps_war_battle_normal", "loc_corps_war_battle_crazy",
-                             "loc_corps_war_battle_settle"};
+      const char* names[] = {
+          "loc_corps_war_battle_normal", "loc_corps_war_battle_crazy", "loc_corps_war_battle_settle"};
       for (int i = 0; i < 3; ++i) word->At("desc_label" + ToText(i + 1))->setString(tr(names[i]));
     }
     for (const bool isOwn : {true, false}) {
@@ -323,9 +324,9 @@ class WindowCorpsBattle : public WindowBase {
   void ShowTime(const std::string& time) {
     const Ref<Node> timetable = PartAt(root, "next_time_label"), status = PartAt(root, "open_label");
     if (IsMatched()) {
-      static constexpr const char* kCountdowns[] = {"loc_corps_war_prepare_countdown",
-                                                    "loc_corps_war_battle_stage1_countdown",
-                                                    "loc_corps_war_battle_stage2_countdown"};
+      static constexpr const char* kCountdowns[] = {
+          "loc_corps_war_prepare_countdown", "loc_corps_war_battle_stage1_countdown",
+          "loc_corps_war_battle_stage2_countdown"};
       if (stage_ == Stage_Battle_End) return;
       PartAt(root, "ready_time_label")->setString(tr(kCountdowns[stage_ - Stage_Battle_PrePare]) + time);
       if (stage_ != Stage_Battle_PrePare) RefreshScore();

@@ -86,28 +86,30 @@ class WindowCorpsBattleHud : public WindowBase {
     PlaceInSafeArea(root->At("center_top"), {0.5, 1});
     PlaceInSafeArea(root->At("left_center"), {0, 0.5});
     PlaceInSafeArea(root->At("right_center"), {1, 0.5});
-    tasks_.Install(PartAt(root, "btn_task"),
-                   {.tasks = GetCorpsBattleTaskShow,
-                    .claimable = GetCorpsBattleTaskRed,
-                    .claim =
-                        [this](std::int64_t taskId) {
-                          RequestReciveTaskReward(taskId, [taskId, refresh = WhileOpen([this] { tasks_.Refresh(); })] {
-                            const auto task = gCorpsBattleData.taskList.find(taskId);
-                            if (task != gCorpsBattleData.taskList.end()) task->second->state = TaskRecord::kClaimed;
-                            refresh();
-                          });
-                        },
-                    .touched = StopCamera});
-    points_ = CreateList(PartAt(root, "stronghold_occupy/slider"),
-                         {.count = [this] { return Count(listed_); },
-                          .file = "stronghold_occupy_state_show_corps_battle_res.ani",
-                          .heights = {43},
-                          .show = [this](int index, const Ref<Node>& row) { ShowPoint(*listed_[index], row); },
-                          .click =
-                              [this](int index, const Ref<Node>& button) {
-                                StopCamera();
-                                if (button->buttonType() == "chakan") Focus(listed_[index]->id);
-                              }});
+    tasks_.Install(
+        PartAt(root, "btn_task"),
+        {.tasks = GetCorpsBattleTaskShow,
+         .claimable = GetCorpsBattleTaskRed,
+         .claim =
+             [this](std::int64_t taskId) {
+               RequestReciveTaskReward(taskId, [taskId, refresh = WhileOpen([this] { tasks_.Refresh(); })] {
+                 const auto task = gCorpsBattleData.taskList.find(taskId);
+                 if (task != gCorpsBattleData.taskList.end()) task->second->state = TaskRecord::kClaimed;
+                 refresh();
+               });
+             },
+         .touched = StopCamera});
+    points_ = CreateList(
+        PartAt(root, "stronghold_occupy/slider"),
+        {.count = [this] { return Count(listed_); },
+         .file = "stronghold_occupy_state_show_corps_battle_res.ani",
+         .heights = {43},
+         .show = [this](int index, const Ref<Node>& row) { ShowPoint(*listed_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               StopCamera();
+               if (button->buttonType() == "chakan") Focus(listed_[index]->id);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       StopCamera();
       OnButton(button);
@@ -242,8 +244,9 @@ class WindowCorpsBattleHud : public WindowBase {
     UpdateWoundHeroList(gHeroData.woundHeroes);
     woundMaxEndTime_ = 0;
     for (const auto& wound : gHeroData.woundHeroes) {
-      const bool isListed = std::ranges::any_of(
-          gCorpsBattleData.attackList, [&](const auto& slot) { return slot.second > 0 && slot.second == wound->id; });
+      const bool isListed = std::ranges::any_of(gCorpsBattleData.attackList, [&](const auto& slot) {
+        return slot.second > 0 && slot.second == wound->id;
+      });
       if (!isListed) continue;
       woundMaxEndTime_ = std::max(woundMaxEndTime_, ToMilliseconds(wound->startAt + wound->duration));
       isTicking_ = true;
@@ -258,8 +261,8 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void UpdateHeadInfo() {
     const Ref<Node> head = PartAt(root, "player_head_anim");
-    UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, "world_chat",
-                             gPlayerData.playerInfo.nation);
+    UpdatePlayerHeadAndFrame(
+        head, gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, "world_chat", gPlayerData.playerInfo.nation);
     const auto march = FindOwnMarch();
     const int stay = gCorpsBattleData.stayPointId;
     bool hasButton = false;

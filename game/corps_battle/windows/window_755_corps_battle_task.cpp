@@ -24,17 +24,17 @@ class WindowCorpsBattleTask : public WindowBase {
  public:
   void InitUI() override {
     tasks_.InstallBars(
-        *this, {.tasks = GetCorpsBattleTask,
-                .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
-                .claim =
-                    [this](std::int64_t taskId) {
-                      RequestReciveTaskReward(taskId,
-                                              [taskId, shown = GetCorpsBattleTask(),
-                                               repaint = WhileShown(this, [](auto& window) { window.Show(); })] {
-                                                MarkClaimed(shown, taskId);
-                                                repaint();
-                                              });
-                    }});
+        *this,
+        {.tasks = GetCorpsBattleTask,
+         .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
+         .claim =
+             [this](std::int64_t taskId) {
+               RequestReciveTaskReward(taskId, [taskId, shown = GetCorpsBattleTask(),
+                                                repaint = WhileShown(this, [](auto& window) { window.Show(); })] {
+                 MarkClaimed(shown, taskId);
+                 repaint();
+               });
+             }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

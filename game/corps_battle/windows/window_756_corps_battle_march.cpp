@@ -36,8 +36,8 @@ class WindowCorpsBattleMarch : public WindowBase {
     const auto cfg = GetCorpsBattleStageCfg();
     cost_ = cfg ? cfg->intValue("cost_act") : 0;
     root->At("number_label1")
-        ->setString(cost_ > 0 ? "{T=rich/btn_consume_12_march_token.png} x" + ToText(cost_)
-                              : tr("loc_corps_war_act_no_cost"));
+        ->setString(
+            cost_ > 0 ? "{T=rich/btn_consume_12_march_token.png} x" + ToText(cost_) : tr("loc_corps_war_act_no_cost"));
     root->At("number_label2")->setString(ToText(param_.marchPoints.value_or(0)));
     root->At("number_label3")->setString(timeutils::FormatTimePeriod2(param_.marchDuration));
   }

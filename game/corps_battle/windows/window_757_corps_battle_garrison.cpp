@@ -20,15 +20,16 @@ class WindowCorpsBattleGarrison : public WindowBase {
     root->At("member_label")->setString(tr("loc_corps_war_member_list"));
     root->At("state_label")->setString(tr("loc_corps_war_member_state"));
     SetButtonText(ButtonAt(root, "queren"), tr("loc_button_confirm"));
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(param_.playerList); },
-                                        .file = "popup_defend_res_corps_battle.ani",
-                                        .heights = {38},
-                                        .show = [this](int index, const Ref<Node>& row) { ShowMember(At(index), row); },
-                                        .click =
-                                            [this](int index, const Ref<Node>& button) {
-                                              if (button->buttonType() == "xuanze") Toggle(index);
-                                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(param_.playerList); },
+         .file = "popup_defend_res_corps_battle.ani",
+         .heights = {38},
+         .show = [this](int index, const Ref<Node>& row) { ShowMember(At(index), row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "xuanze") Toggle(index);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") SetGarrisonPlayer();
@@ -61,8 +62,8 @@ class WindowCorpsBattleGarrison : public WindowBase {
     const auto simple = param_.playerSimpleMap.find(member.playerId);
     if (simple != param_.playerSimpleMap.end()) {
       const PlayerSimpleRecord& player = simple->second;
-      UpdatePlayerHeadAndFrame(row->At("player_head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
-                               player.nation);
+      UpdatePlayerHeadAndFrame(
+          row->At("player_head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat", player.nation);
       row->At("name_label")->setString(player.name);
       row->At("fight_label")->setString(tr("loc_player_ce", {player.power}));
       const bool isElsewhere =

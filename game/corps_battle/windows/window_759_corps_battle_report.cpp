@@ -24,10 +24,12 @@ class WindowCorpsBattleReport : public WindowBase {
         if (tab != tab_) Ask(tab);
       });
     }
-    fights_ = CreateList(root->At("slider1"), {.count = [] { return Count(gCorpsBattleData.report); },
-                                               .file = "popup_battle_report_corps_battle_btn_report.ani",
-                                               .heights = {103},
-                                               .show = [](int index, const Ref<Node>& row) { ShowFight(index, row); }});
+    fights_ = CreateList(
+        root->At("slider1"),
+        {.count = [] { return Count(gCorpsBattleData.report); },
+         .file = "popup_battle_report_corps_battle_btn_report.ani",
+         .heights = {103},
+         .show = [](int index, const Ref<Node>& row) { ShowFight(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -59,8 +61,8 @@ class WindowCorpsBattleReport : public WindowBase {
     const BattleReportRecord& report = gCorpsBattleData.report[index];
     const int point = static_cast<int>(report.pointId);
     row->At("title_label")
-        ->setString(GetWarPlaceName(point) + GetWarPlacePosition(point) + "   " +
-                    GetLocalDateAndTime(report.createdAt));
+        ->setString(
+            GetWarPlaceName(point) + GetWarPlacePosition(point) + "   " + GetLocalDateAndTime(report.createdAt));
     row->At("leave_word_anim")->setVisible(false);
     if (report.attacker.player && report.defender.player)
       ShowFightRow(row, report, {.viewerId = DataPlayer.GetPlayerID().value_or(0)});

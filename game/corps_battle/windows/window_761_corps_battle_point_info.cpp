@@ -18,13 +18,15 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   void InitUI() override {
     LoadLayout("tips_point_corps_battle.ani");
     root->At("attack_label")->setString(tr("loc_corps_table_button_attack"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(GetMembers()); },
-                                            .file = "tips_point_corps_battle_res.ani",
-                                            .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); },
-                                            .click =
-                                                [this](int index, const Ref<Node>& button) {
-                                                  if (button->buttonType() == "gongji") Attack(index);
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(GetMembers()); },
+         .file = "tips_point_corps_battle_res.ani",
+         .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "gongji") Attack(index);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "biaoji") Mark();
@@ -90,8 +92,8 @@ class WindowCorpsBattlePointInfo : public WindowBase {
 
   void ShowMember(int index, const Ref<Node>& row) const {
     const PlayerSimpleRecord& member = GetMembers()[index];
-    UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "world_chat",
-                             member.nation);
+    UpdatePlayerHeadAndFrame(
+        row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "world_chat", member.nation);
     row->At("name_label")->setString(member.name);
     row->At("fight_label")->setString(tr("loc_player_ce", {member.power}));
     ShowButton(ButtonAt(row, "gongji"), CanAttack());

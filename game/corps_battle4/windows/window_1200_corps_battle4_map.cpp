@@ -163,8 +163,8 @@ class WindowCorpsBattle4Map : public WindowScene {
     std::string skin = "white";
     if (point.occupier) {
       const auto holder = gCorpsBattle4Data.GetAlliancesById(point.occupier->alliId);
-      UpdateAllianceIconAndName(unit->badge, unit->name->At("name_label"),
-                                holder ? holder->alliance : AllianceSimpleRecord(), true);
+      UpdateAllianceIconAndName(
+          unit->badge, unit->name->At("name_label"), holder ? holder->alliance : AllianceSimpleRecord(), true);
       unit->building->At("war_symbol")->setVisible(point.attackingBy != 0);
       unit->building->At("bubble_symbol")->setVisible(false);
       skin = isOwnStation ? "green" : point.occupier->alliId == gCorpsData.corpsId ? "blue" : "red";
@@ -231,8 +231,9 @@ class WindowCorpsBattle4Map : public WindowScene {
     const double left = std::floor(skill.timing->EndTime() - ExactServerSeconds());
     const double from = RoundUp(100 - left / static_cast<double>(skill.timing->duration) * 100);
     slot.mask->setPercentage(from);
-    slot.mask->tween(
-        left, [mask = slot.mask.get(), from](double share) { mask->setPercentage(from + (100 - from) * share); });
+    slot.mask->tween(left, [mask = slot.mask.get(), from](double share) {
+      mask->setPercentage(from + (100 - from) * share);
+    });
   }
 
   void Cast(int pointId, int skillId) {

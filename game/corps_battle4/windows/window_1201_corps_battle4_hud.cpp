@@ -62,12 +62,13 @@ class WindowCorpsBattle4Hud : public WindowBase {
     skills_ = SortRows(TD.getTable("ct_activity_corps_scrum_skill").m_rows, "order");
     std::ranges::reverse(skills_);
     InitAllianceRankView();
-    tasks_.Install(PanelAt(root, "zhankai"),
-                   {.tasks = [] { return gCorpsBattle4Data.GetTaskShow(); },
-                    .claimable = [] { return gCorpsBattle4Data.GetTaskRed(); },
-                    .claim = [](std::int64_t taskId) { RequestCorpsBat4ReciveTaskReward(taskId); },
-                    .open = "(",
-                    .close = ")"});
+    tasks_.Install(
+        PanelAt(root, "zhankai"),
+        {.tasks = [] { return gCorpsBattle4Data.GetTaskShow(); },
+         .claimable = [] { return gCorpsBattle4Data.GetTaskRed(); },
+         .claim = [](std::int64_t taskId) { RequestCorpsBat4ReciveTaskReward(taskId); },
+         .open = "(",
+         .close = ")"});
     tasks_.Fold();
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (button->buttonType() == "skill") HoldSkill(GetButtonNumber(*button), event);
@@ -265,10 +266,10 @@ class WindowCorpsBattle4Hud : public WindowBase {
     std::string targets;
     for (const std::string& kind : split(skill->strValue("target_type"), ","))
       targets += " " + tr("loc_corps_scrum_name_" + kind);
-    ShowTip(FaceAt(root, "skill", slot), tr(skill->strValue("name")) + "\n" +
-                                             tr("loc_corps_scrum_skill_energy", {skill->intValue("energy")}) + "\n" +
-                                             tr("loc_corps_scrum_skill_target", {targets}) + "\n" +
-                                             tr("loc_corps_scrum_skill_desc", {tr(skill->strValue("desc"))}));
+    ShowTip(FaceAt(root, "skill", slot),
+            tr(skill->strValue("name")) + "\n" + tr("loc_corps_scrum_skill_energy", {skill->intValue("energy")}) +
+                "\n" + tr("loc_corps_scrum_skill_target", {targets}) + "\n" +
+                tr("loc_corps_scrum_skill_desc", {tr(skill->strValue("desc"))}));
   }
 
   void ShowEnergyTips() {

@@ -79,9 +79,11 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     const Size screen = GetScreenSize();
     const double above = position.y - screen.height / 2;
     root->setPosition(position);
-    const Point anchor{position.x > screen.width / 2 ? 1.0 : 0.0, std::abs(above) < kMiddle ? 0.5
-                                                                  : above > 0               ? 1.0
-                                                                                            : 0.0};
+    const Point anchor{
+        position.x > screen.width / 2 ? 1.0 : 0.0,
+        std::abs(above) < kMiddle ? 0.5
+        : above > 0               ? 1.0
+                                  : 0.0};
     const Ref<Node> board = root->At("board");
     MoveWithBoard(board, [&] { board->setAnchorPoint(anchor); });
   }
@@ -102,8 +104,8 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     const double score = cfg_->doubleValue("score_output");
     const bool isOnce = cfg_->intValue("score_type") == 1;
     root->At("integral_label")
-        ->setString(isOnce ? tr("loc_corps_scrum_score_once", {score})
-                           : tr("loc_corps_scrum_score_speed", {score * 60}));
+        ->setString(
+            isOnce ? tr("loc_corps_scrum_score_once", {score}) : tr("loc_corps_scrum_score_speed", {score * 60}));
     std::string name = tr(cfg_->strValue("point_name"));
     if (GetKind() == kScrumFactory && point_) {
       name += "(" + tr("loc_corps_scrum_destruction", {FormatDestruction(point_->destroy)}) + ")";
@@ -113,8 +115,8 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
         ->setString(tr("loc_corps_scrum_point_energy_type_" + ToText(GetKind()),
                        {cfg_->doubleValue("occupy_energy"), cfg_->doubleValue("energy_output")}));
     const bool isHeld = point_ && point_->occupier, isOwn = isHeld && point_->occupier->alliId == gCorpsData.corpsId;
-    UpdateAllianceIconAndName(root->At("badge_corps"), root->At("corps_name"),
-                              alliance_ ? *alliance_ : AllianceSimpleRecord());
+    UpdateAllianceIconAndName(
+        root->At("badge_corps"), root->At("corps_name"), alliance_ ? *alliance_ : AllianceSimpleRecord());
     root->setSkin(!isHeld ? "empty" : isOwn ? "green" : "red");
     root->At("build_anim")->setSkin(GetScrumBuildingSkin(*cfg_));
     root->At("power_label")->setString("");
@@ -150,8 +152,8 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     root->At("player_level")->setString(tr("loc_hero_level", {player.level}));
     root->At("player_name")->setString(player.name);
     root->At("player_power")
-        ->setString("{T=rich/icon_fighting_capacity_12.png}" +
-                    GlobleFunc.FormatThousand(static_cast<double>(player.power)));
+        ->setString(
+            "{T=rich/icon_fighting_capacity_12.png}" + GlobleFunc.FormatThousand(static_cast<double>(player.power)));
   }
 
   // ---- What it does ----

@@ -38,25 +38,26 @@ class WindowCorpsBatt4leReport : public WindowBase {
     const char* heads[] = {"loc_corps_war_info_member_id", "loc_corps_scrum_member_position",
                            "loc_corps_war_info_member_atk", "loc_corps_war_info_member_def"};
     for (int i = 0; i < 4; ++i) root->At("head_label" + ToText(i + 1))->setString(tr(heads[i]));
-    members_ =
-        CreateList(root->At("slider1"), {.count = [] { return Count(gCorpsBattle4Data.view.players); },
-                                         .file = "popup_battle_report_corps_battle_res_overview.ani",
-                                         .heights = {45},
-                                         .show = [](int index, const Ref<Node>& row) { ShowMember(index, row); }});
-    battles_ =
-        CreateList(root->At("slider2"),
-                   {.count = [] { return Count(gCorpsBattle4Data.report); },
-                    .file = "popup_battle_report_corps_battle_btn_report.ani",
-                    .heights = {103},
-                    .show = [](int index, const Ref<Node>& row) { ShowReport(gCorpsBattle4Data.report[index], row); },
-                    .click =
-                        [this](int index, const Ref<Node>& button) {
-                          BattleReportRecord& report = gCorpsBattle4Data.report[index];
-                          if (button->buttonType() == "du" && report.leaveMsg) {
-                            ShowLeaveMessage(battles_->GetItem(index)->At("leave_word_anim"), *report.leaveMsg,
-                                             BattlePvpType::CorpsWar, report.reportId);
-                          }
-                        }});
+    members_ = CreateList(
+        root->At("slider1"),
+        {.count = [] { return Count(gCorpsBattle4Data.view.players); },
+         .file = "popup_battle_report_corps_battle_res_overview.ani",
+         .heights = {45},
+         .show = [](int index, const Ref<Node>& row) { ShowMember(index, row); }});
+    battles_ = CreateList(
+        root->At("slider2"),
+        {.count = [] { return Count(gCorpsBattle4Data.report); },
+         .file = "popup_battle_report_corps_battle_btn_report.ani",
+         .heights = {103},
+         .show = [](int index, const Ref<Node>& row) { ShowReport(gCorpsBattle4Data.report[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               BattleReportRecord& report = gCorpsBattle4Data.report[index];
+               if (button->buttonType() == "du" && report.leaveMsg) {
+                 ShowLeaveMessage(battles_->GetItem(index)->At("leave_word_anim"), *report.leaveMsg,
+                                  BattlePvpType::CorpsWar, report.reportId);
+               }
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -97,11 +98,12 @@ class WindowCorpsBatt4leReport : public WindowBase {
   void ShowTotals() {
     const ScrumWarOverviewRecord& view = gCorpsBattle4Data.view;
     UpdateAllianceIconAndName(root->At("corps_anim"), root->At("corps_name_label"), gCorpsData.corpsInfo, true);
-    const std::pair<const char*, std::int64_t> totals[] = {{"loc_corps_war_info_member", view.memberNum},
-                                                           {"loc_corps_war_info_point", view.points},
-                                                           {"loc_corps_war_info_atk", view.totalAttackNum},
-                                                           {"loc_corps_war_info_score", view.score},
-                                                           {"loc_corps_war_info_def", view.totalDefenceNum}};
+    const std::pair<const char*, std::int64_t> totals[] = {
+        {"loc_corps_war_info_member", view.memberNum},
+        {"loc_corps_war_info_point", view.points},
+        {"loc_corps_war_info_atk", view.totalAttackNum},
+        {"loc_corps_war_info_score", view.score},
+        {"loc_corps_war_info_def", view.totalDefenceNum}};
     for (int i = 0; i < 5; ++i) {
       root->At("total_label" + ToText(i + 1))->setString(tr(totals[i].first));
       root->At("total_number" + ToText(i + 1))->setString(ToText(totals[i].second));

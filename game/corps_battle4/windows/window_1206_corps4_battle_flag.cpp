@@ -20,9 +20,10 @@ class WindowCorpsBattleFlag : public PointFlagDialog {
     const auto point = gCorpsBattle4Data.GetPointById(pointId);
     const bool isHeld = point && point->occupier;
     root->At("state_icon")
-        ->setSkin(!isHeld                                         ? "yellow"
-                  : point->occupier->alliId == gCorpsData.corpsId ? "blue"
-                                                                  : "red");
+        ->setSkin(!isHeld ? "yellow"
+                  : point->occupier->alliId == gCorpsData.corpsId
+                      ? "blue"
+                      : "red");
   }
   void SetMark(int pointId, const MapMarkRecord& mark) override { RequestUnitFlag(pointId, mark); }
 };

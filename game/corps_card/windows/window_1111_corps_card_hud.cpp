@@ -54,15 +54,17 @@ class WindowCorpsCardHud : public WindowBase {
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
-    const std::pair<const char*, const char*> labels[] = {{"zhanbao", "loc_corps_war_record"},
-                                                          {"jingjichang", "loc_troops_setting"},
-                                                          {"back", "loc_corps_war_troops_back"}};
+    const std::pair<const char*, const char*> labels[] = {
+        {"zhanbao", "loc_corps_war_record"},
+        {"jingjichang", "loc_troops_setting"},
+        {"back", "loc_corps_war_troops_back"}};
     for (const auto& [button, label] : labels) SetButtonText(ButtonAt(root, button), tr(label));
     for (const char* button : {"zhanbao", "jingjichang"}) GetButtonMark(ButtonAt(root, button))->setVisible(false);
     PartAt(root, "state_show_anim/time_label")->setString("");
-    tasks_.Install(PartAt(root, "btn_task"), {.tasks = GetCorpsCardTaskShow,
-                                              .claimable = GetCorpsCardTaskRed,
-                                              .claim = [](std::int64_t taskId) { RequestTaskReward(taskId); }});
+    tasks_.Install(PartAt(root, "btn_task"),
+                   {.tasks = GetCorpsCardTaskShow, .claimable = GetCorpsCardTaskRed, .claim = [](std::int64_t taskId) {
+                      RequestTaskReward(taskId);
+                    }});
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     callbackOnUpdate = [this](double) { UpdateClock(); };
   }

@@ -40,8 +40,8 @@ class WindowCorpsCardTip : public WindowBase {
 
  private:
   void Show(const PlayerSimpleRecord& holder) {
-    UpdatePlayerHeadAndFrame(root->At("player_head_anim"), holder.headIcon.cfgId, holder.headFrame.cfgId, "",
-                             holder.nation);
+    UpdatePlayerHeadAndFrame(
+        root->At("player_head_anim"), holder.headIcon.cfgId, holder.headFrame.cfgId, "", holder.nation);
     UpdateAllianceIconAndName(root->At("badge_corps"), root->At("corps_name"), param_.alliData.simple);
     root->At("name_label")->setString(holder.name);
     root->At("fighting_capacity")->setString("{T=rich/icon_fighting_capacity_12.png} " + ToText(holder.power));

@@ -45,8 +45,8 @@ class WindowCorpsCardReport : public WindowBase {
                const Row row = At(index);
                if (button->buttonType() == "jiantou") Fold(*row.member);
                if (button->buttonType() == "huifang" && row.report) {
-                 RequestBattleReplayByID(row.report->reportId,
-                                         {.returnEvent = EVENT_TYPE::e_event_type_corps_card_window});
+                 RequestBattleReplayByID(
+                     row.report->reportId, {.returnEvent = EVENT_TYPE::e_event_type_corps_card_window});
                }
              }});
     root->OnClick([this](const Ref<Node>& button) {
@@ -119,8 +119,8 @@ class WindowCorpsCardReport : public WindowBase {
     const bool isEmpty = tab_ == kMembers ? view_.empty() : logs_.empty();
     root->At("empty_label")->setString(isEmpty ? tr("loc_battle_log_no_log") : "");
     if (tab_ == kLog) {
-      return ShowWarLog(root->At("slider_log"), "reichtreasure_popup_battle_report_res_log.ani",
-                        GroupWarLog(logs_, false), true);
+      return ShowWarLog(
+          root->At("slider_log"), "reichtreasure_popup_battle_report_res_log.ani", GroupWarLog(logs_, false), true);
     }
     rows_.clear();
     for (const auto& member : view_) {

@@ -18,10 +18,10 @@ std::vector<RewardEntry> GetRewards(const WarTaskView& task) {
 class WindowCorpsCardTaskReward : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.InstallStrips(*this,
-                         {.tasks = GetCorpsCardTask, .rewards = GetRewards, .claim = [this](std::int64_t taskId) {
-                            RequestTaskReward(taskId, WhileShown(this, [](auto& window) { window.Show(); }));
-                          }});
+    tasks_.InstallStrips(
+        *this, {.tasks = GetCorpsCardTask, .rewards = GetRewards, .claim = [this](std::int64_t taskId) {
+                  RequestTaskReward(taskId, WhileShown(this, [](auto& window) { window.Show(); }));
+                }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -82,6 +82,6 @@ void GoToTraining(std::int64_t buildId) {
   if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) return openMenu();
   if (IsOnSLGMap()) RequestSLGLeaveMap();
   constexpr double kSettled = 0.01;  // the city has just come up
-  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY,
-                            ThenInScene([openMenu] { host::timers.Once(kSettled, openMenu); }));
+  SceneManager.ReplaceScene(
+      SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene([openMenu] { host::timers.Once(kSettled, openMenu); }));
 }

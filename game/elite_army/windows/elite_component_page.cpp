@@ -54,27 +54,29 @@ void EliteComponentPage::Init(WindowBase& window, std::function<void()> updateUI
   upgrade_ = root_->At("module_upgrade");
   panel_ = root_->At("upgrade_anim");
   for (int pos = 1; pos <= kEliteComponents; ++pos) root_->At("module_anim" + ToText(pos) + "/item_btn")->setTag(pos);
-  attrList_ = CreateList(root_->At("attribute_slider"),
-                         {.count = [this] { return Count(componentAttrList_); },
-                          .file = "popup_elite_assembly_area_attribute.ani",
-                          .heights = {16},
-                          .show =
-                              [this](int i, const Ref<Node>& row) {
-                                ShowComponentAttr(row->At("name_label"), row->At("num_label"), componentAttrList_[i]);
-                              }});
-  itemList_ = CreateList(panel_->At("slider"),
-                         {.count = [this] { return Count(componentItemList_); },
-                          .file = kItemFile,
-                          .heights = {45},
-                          .show =
-                              [this](int i, const Ref<Node>& cell) {
-                                ShowItemCell(cell, componentItemList_[i].itemId, componentItemList_[i].itemNum);
-                              },
-                          .click =
-                              [this](int i, const Ref<Node>& button) {
-                                ShowItemTips(button, componentItemList_[i].itemId, componentItemList_[i].itemNum);
-                              },
-                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  attrList_ = CreateList(
+      root_->At("attribute_slider"),
+      {.count = [this] { return Count(componentAttrList_); },
+       .file = "popup_elite_assembly_area_attribute.ani",
+       .heights = {16},
+       .show =
+           [this](int i, const Ref<Node>& row) {
+             ShowComponentAttr(row->At("name_label"), row->At("num_label"), componentAttrList_[i]);
+           }});
+  itemList_ = CreateList(
+      panel_->At("slider"),
+      {.count = [this] { return Count(componentItemList_); },
+       .file = kItemFile,
+       .heights = {45},
+       .show =
+           [this](int i, const Ref<Node>& cell) {
+             ShowItemCell(cell, componentItemList_[i].itemId, componentItemList_[i].itemNum);
+           },
+       .click =
+           [this](int i, const Ref<Node>& button) {
+             ShowItemTips(button, componentItemList_[i].itemId, componentItemList_[i].itemNum);
+           },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   materialList_ = CreateList(
       panel_->At("slider_res"),
       {.count = [this] { return Count(selectItems_); },
@@ -104,8 +106,8 @@ void EliteComponentPage::UpdateComponent() {
   isCanCompose_ = false;
   levelUpCostItemMap_.clear();
   root_->At("equip_pic")
-      ->changeTextureName("elite_module_popup_pic/elite_module_popup_pic_" + GetNationName(DataPlayer.GetNationType()) +
-                          ".png");
+      ->changeTextureName(
+          "elite_module_popup_pic/elite_module_popup_pic_" + GetNationName(DataPlayer.GetNationType()) + ".png");
   UpdateSlots();
   root_->At("fight_label1")->setString(GetPowerText(GetComponentTotalFight()));
   root_->At("attribute_label")->setString(tr("loc_hero_attribute"));
@@ -357,11 +359,11 @@ void EliteComponentPage::ComponentCompose() {
   auto tell = window_->WhileOpen([](const ItemCounts& costItems, const ItemCounts& gainedItems) {
     if (!gainedItems.empty()) OpenWindow(EliteComposeResultParam{costItems, gainedItems});
   });
-  RequestEliteComponentCompose(curComponentIdx_,
-                               [updateUI = updateUI_, tell](const ItemCounts& cost, const ItemCounts& gained) {
-                                 updateUI();
-                                 tell(cost, gained);
-                               });
+  RequestEliteComponentCompose(
+      curComponentIdx_, [updateUI = updateUI_, tell](const ItemCounts& cost, const ItemCounts& gained) {
+        updateUI();
+        tell(cost, gained);
+      });
 }
 
 void EliteComponentPage::ComponentResearch() {
@@ -399,10 +401,11 @@ void EliteComponentPage::SpeedAddResearchMaterials() {
 }
 
 void EliteComponentPage::ChooseMaterials() {
-  OpenWindow(EliteResearchMaterialsParam{.componentPos = curComponentIdx_,
-                                         .oldSelectItems = selectItems_,
-                                         .callback = window_->WhileOpen([this](const std::vector<ResearchItem>& items) {
-                                           selectItems_ = items;
-                                           updateUI_();
-                                         })});
+  OpenWindow(EliteResearchMaterialsParam{
+      .componentPos = curComponentIdx_,
+      .oldSelectItems = selectItems_,
+      .callback = window_->WhileOpen([this](const std::vector<ResearchItem>& items) {
+        selectItems_ = items;
+        updateUI_();
+      })});
 }

@@ -34,13 +34,14 @@ void SoldierCountWindow::SetCount(int count, int least, int most) {
     root->At("number_label")->setString(ToText(number));
     ShowCount();
   };
-  slider_.Set({.knob = root->At("slider_anim"),
-               .bar = root->At("exp_progress"),
-               .length = kTrack,
-               .min = least,
-               .max = most,
-               .changed = show},
-              count);
+  slider_.Set(
+      {.knob = root->At("slider_anim"),
+       .bar = root->At("exp_progress"),
+       .length = kTrack,
+       .min = least,
+       .max = most,
+       .changed = show},
+      count);
   show(count);
 }
 

@@ -78,11 +78,11 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
   }
 
   void UseGoldSupply() {
-    const auto check =
-        CheckResourceEnough({.costResType = RESOURCE_CODE::GOLD,
-                             .costResNum = DataBuilding.GetAttackBarracksSupplementGoldCost(),
-                             .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_onekey_supply_soldier,
-                             .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_onekey_supply_soldier});
+    const auto check = CheckResourceEnough(
+        {.costResType = RESOURCE_CODE::GOLD,
+         .costResNum = DataBuilding.GetAttackBarracksSupplementGoldCost(),
+         .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_onekey_supply_soldier,
+         .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_onekey_supply_soldier});
     if (check.enough) Finish(EVENT_TYPE::e_event_soldier_message_back_train_all);
   }
 

@@ -185,12 +185,14 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     constexpr int kChange = 11;
     SendRequestQuietly(TrainingSpeedupRequest{.id = param_.buildId, .optType = kChange, .requestTime = ServerSeconds()},
                        WhileOpen([this] {
-                         const auto choice =
-                             OpenWindow(kArmyListWindow, AssemblyAreaParam{.buildId = param_.buildId,
-                                                                           .buildGroupID = param_.buildGroupID,
-                                                                           .buildLevel = param_.buildLevel,
-                                                                           .isResetArmy = param_.isResetArmy,
-                                                                           .armyLimitList = param_.armyLimitList});
+                         const auto choice = OpenWindow(
+                             kArmyListWindow,
+                             AssemblyAreaParam{
+                                 .buildId = param_.buildId,
+                                 .buildGroupID = param_.buildGroupID,
+                                 .buildLevel = param_.buildLevel,
+                                 .isResetArmy = param_.isResetArmy,
+                                 .armyLimitList = param_.armyLimitList});
                          if (choice) GoBack();
                        }));
   }

@@ -18,14 +18,16 @@ class Window_AssemblyAreaTrainList : public WindowBase {
   void InitUI() override {
     InitModal("popup_army_supplement.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_army_deficiency"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(areas_); },
-                                            .file = "popup_army_supplement_res.ani",
-                                            .heights = {65},
-                                            .show = [this](int i, const Ref<Node>& row) { ShowArea(At(i), row); },
-                                            .click =
-                                                [this](int i, const Ref<Node>& button) {
-                                                  if (button->buttonType() == "queren") GotoTrain(At(i).id.value_or(0));
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(areas_); },
+         .file = "popup_army_supplement_res.ani",
+         .heights = {65},
+         .show = [this](int i, const Ref<Node>& row) { ShowArea(At(i), row); },
+         .click =
+             [this](int i, const Ref<Node>& button) {
+               if (button->buttonType() == "queren") GotoTrain(At(i).id.value_or(0));
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

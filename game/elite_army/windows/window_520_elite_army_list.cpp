@@ -46,13 +46,14 @@ class WindowEliteArmyList : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_elite_assembly_area_list.ani", Size{620, 310});
-    list_ = CreateList(root->At("slider_list"),
-                       {.count = [this] { return Count(eliteArmyList_); },
-                        .file = "popup_elite_assembly_area_list_btn.ani",
-                        .heights = {170},
-                        .show = [this](int i, const Ref<Node>& row) { ShowArmy(eliteArmyList_[i], row); },
-                        .click = [this](int i, const Ref<Node>& button) { OnArmyButton(eliteArmyList_[i], *button); },
-                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        root->At("slider_list"),
+        {.count = [this] { return Count(eliteArmyList_); },
+         .file = "popup_elite_assembly_area_list_btn.ani",
+         .heights = {170},
+         .show = [this](int i, const Ref<Node>& row) { ShowArmy(eliteArmyList_[i], row); },
+         .click = [this](int i, const Ref<Node>& button) { OnArmyButton(eliteArmyList_[i], *button); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     component_.Init(*this, WhileShown(this, [](auto& window) { window.UpdateUI(); }));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (button->buttonType() == "tag") return OnTab(GetButtonNumber(*button), event);
@@ -106,8 +107,8 @@ class WindowEliteArmyList : public WindowBase {
     tab->setVisible(true);
     SetSelected(tab, idx == curPageIdx_);
     tab->At("name_label")->setString(tr(btns[idx - 1].textKey));
-    tab->At("reddot")->setVisible(btns[idx - 1].pageType == Elite_Page_Type::Component &&
-                                  IsShowEliteComponentRedPoint());
+    tab->At("reddot")->setVisible(
+        btns[idx - 1].pageType == Elite_Page_Type::Component && IsShowEliteComponentRedPoint());
   }
 
   // A finger changes a tab's look, too.
@@ -195,8 +196,8 @@ class WindowEliteArmyList : public WindowBase {
 
   void Choose(std::int64_t eliteId, int tag) {
     if (!IsExpedition()) {
-      return RequestEliteArmyGarrison(param_.buildId, tag - 1, eliteId,
-                                      WhileShown(this, [](auto& window) { window.UpdateArmyList(true); }));
+      return RequestEliteArmyGarrison(
+          param_.buildId, tag - 1, eliteId, WhileShown(this, [](auto& window) { window.UpdateArmyList(true); }));
     }
     auto& form = gExpeditionData.formData;
     if (tag == kAttack) form.soldier.eliteId = eliteId;

@@ -31,12 +31,12 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
     measure_ = Node::createNodeFromFile(kTextFile);
     measure_->setVisible(false);
     root->addChild(measure_);
-    desc_ =
-        CreateList(root->At("slider"),
-                   {.count = [] { return 1; },
-                    .file = kTextFile,
-                    .height = [this](int) { return descHeight_; },
-                    .show = [this](int, const Ref<Node>& row) { row->At("specifics_label")->setString(skillText_); }});
+    desc_ = CreateList(
+        root->At("slider"),
+        {.count = [] { return 1; },
+         .file = kTextFile,
+         .height = [this](int) { return descHeight_; },
+         .show = [this](int, const Ref<Node>& row) { row->At("specifics_label")->setString(skillText_); }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {
@@ -78,13 +78,14 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
         ->setString(hasNext ? tr("loc_diamond_upgrade_title", {GetArmyName(param_.modelId), level + 1})
                             : tr("loc_level_up_to_roof"));
     root->At("flag")->setSkin(GetNationName(nation));
-    ShowInfoItems2(root->At("slider_info"),
-                   {.groupId = param_.modelId,
-                    .level = level,
-                    .playerNation = nation,
-                    .isUpgrade = true,
-                    .eliteArmyIsUnlock = param_.isUnlock},
-                   ENUM_SHEET_ID::SHEET_ID_CT_INFO);
+    ShowInfoItems2(
+        root->At("slider_info"),
+        {.groupId = param_.modelId,
+         .level = level,
+         .playerNation = nation,
+         .isUpgrade = true,
+         .eliteArmyIsUnlock = param_.isUnlock},
+        ENUM_SHEET_ID::SHEET_ID_CT_INFO);
     skillText_ = GetEliteSkillText(param_.modelId, level);
     const Ref<Node> text = measure_->At("specifics_label");
     text->setString(skillText_);

@@ -70,11 +70,12 @@ class WindowEliteArmyEquip : public WindowBase {
  public:
   void InitUI() override {
     InitModal("elite_army_base_equip_specifics_popup.ani", Size{522, 322});
-    attrList_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(attrs_); },
-                                        .file = "elite_army_base_equip_specifics_popup_attribute_word.ani",
-                                        .heights = {18},
-                                        .show = [this](int i, const Ref<Node>& row) { ShowAttr(attrs_[i], row); }});
+    attrList_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(attrs_); },
+         .file = "elite_army_base_equip_specifics_popup_attribute_word.ani",
+         .heights = {18},
+         .show = [this](int i, const Ref<Node>& row) { ShowAttr(attrs_[i], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -116,8 +117,8 @@ class WindowEliteArmyEquip : public WindowBase {
       const Piece piece = GetPiece(pos);
       const bool isUnlocked = piece.IsUnlocked(), isSelected = pos == pos_;
       const char* skin = isUnlocked ? isSelected ? "effects" : "reward" : isSelected ? "lock_select" : "lock";
-      UpdateEliteArmyEquipIcon(GetSlot(pos), piece.firstId, piece.level,
-                               isUnlocked && piece.next && piece.cost && piece.CanPay(), skin);
+      UpdateEliteArmyEquipIcon(
+          GetSlot(pos), piece.firstId, piece.level, isUnlocked && piece.next && piece.cost && piece.CanPay(), skin);
     }
   }
 
@@ -129,8 +130,8 @@ class WindowEliteArmyEquip : public WindowBase {
     root->At("name_label")->setString(tr(piece.row->strValue("name")));
     root->At("lv_label")->setString(tr("loc_elite_equip_level", {piece.level}));
     root->At("position_label")
-        ->setString(tr("loc_elite_equip_position",
-                       {tr("loc_elite_equip_position_" + ToText(piece.row->intValue("position")))}));
+        ->setString(tr(
+            "loc_elite_equip_position", {tr("loc_elite_equip_position_" + ToText(piece.row->intValue("position")))}));
     root->At("attribute_label")->setString(tr("loc_hero_attribute_info"));
     root->setSkin(!isUnlocked ? "unlocked" : piece.next ? "specifics" : "max");
     if (!isUnlocked) {
@@ -146,8 +147,8 @@ class WindowEliteArmyEquip : public WindowBase {
 
   void ShowCost(const Piece& piece) {
     root->At("cost_label")->setString(tr("loc_hero_star_up_cost"));
-    SetButtonText(ButtonAt(root, "queren"),
-                  tr(piece.row->intValue("type") == 1 ? "loc_hero_level_up" : "loc_hero_stage_up"));
+    SetButtonText(
+        ButtonAt(root, "queren"), tr(piece.row->intValue("type") == 1 ? "loc_hero_level_up" : "loc_hero_stage_up"));
     std::string text;
     if (piece.cost) {
       const std::int64_t itemId = piece.cost->id.value_or(0);

@@ -32,16 +32,18 @@ class WindowEliteArmyCompose : public WindowBase {
   // Few items stand in the middle.
   static void ShowItems(const Ref<Node>& area, const std::map<std::int64_t, std::int64_t>& items) {
     const std::vector<std::pair<std::int64_t, std::int64_t>> entries(items.begin(), items.end());
-    const auto list = ShowList(area, {.count = [entries] { return Count(entries); },
-                                      .file = "btn_elite_assembly_area_module_scaling9.ani",
-                                      .heights = {kCell},
-                                      .show =
-                                          [entries](int index, const Ref<Node>& cell) {
-                                            const auto& [itemId, count] = entries[index];
-                                            ShowEliteComponentItemIcon(cell, {.itemId = itemId});
-                                            cell->At("number_label")->setString("{C=#FFFFFF}" + ToText(count));
-                                          },
-                                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    const auto list = ShowList(
+        area,
+        {.count = [entries] { return Count(entries); },
+         .file = "btn_elite_assembly_area_module_scaling9.ani",
+         .heights = {kCell},
+         .show =
+             [entries](int index, const Ref<Node>& cell) {
+               const auto& [itemId, count] = entries[index];
+               ShowEliteComponentItemIcon(cell, {.itemId = itemId});
+               cell->At("number_label")->setString("{C=#FFFFFF}" + ToText(count));
+             },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     const double free = area->getContentSize().width - Count(entries) * kCell;
     list->setScrollEnabled(free < 0);
     list->setPositionX(free > 0 ? free / 2 : 0);

@@ -17,11 +17,12 @@ class WindowEliteArmyComponentPreview : public WindowBase {
   void InitUI() override {
     InitModal("popup_elite_assembly_area_module_preview.ani", Size{290, 200});
     root->At("title/title_label")->setString(tr("loc_elite_comp_preview"));
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(levels_); },
-                                        .file = "popup_elite_assembly_area_module_preview_res.ani",
-                                        .heights = {48},
-                                        .show = [this](int i, const Ref<Node>& row) { ShowLevel(levels_[i], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(levels_); },
+         .file = "popup_elite_assembly_area_module_preview_res.ani",
+         .heights = {48},
+         .show = [this](int i, const Ref<Node>& row) { ShowLevel(levels_[i], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -27,23 +27,24 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_elite_comp_add_title"));
     SetButtonText(ButtonAt(root, "btn", "1"), tr("loc_elite_comp_source_route"));
     SetButtonText(ButtonAt(root, "btn", "2"), tr("loc_elite_comp_add_button"));
-    list_ = CreateList(root->At("slider"),
-                       // There is always room after the last one: seven fill a row, and the next one starts another
-                       // row.
-                       {.count = [this] { return materials_.empty() ? 0 : Count(materials_) + 1; },
-                        .file = "btn_elite_module_1_6line_left.ani",
-                        .heights = {45},
-                        .columns = 7,
-                        .cell = "item",
-                        .show =
-                            [this](int i, const Ref<Node>& cell) {
-                              cell->setVisible(i < Count(materials_));
-                              if (i < Count(materials_)) ShowMaterial(materials_[i], cell);
-                            },
-                        .click =
-                            [this](int i, const Ref<Node>& button) {
-                              if (i < Count(materials_)) Change(materials_[i], button->buttonType());
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        // There is always room after the last one: seven fill a row, and the next one starts another
+        // row.
+        {.count = [this] { return materials_.empty() ? 0 : Count(materials_) + 1; },
+         .file = "btn_elite_module_1_6line_left.ani",
+         .heights = {45},
+         .columns = 7,
+         .cell = "item",
+         .show =
+             [this](int i, const Ref<Node>& cell) {
+               cell->setVisible(i < Count(materials_));
+               if (i < Count(materials_)) ShowMaterial(materials_[i], cell);
+             },
+         .click =
+             [this](int i, const Ref<Node>& button) {
+               if (i < Count(materials_)) Change(materials_[i], button->buttonType());
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "btn") return;

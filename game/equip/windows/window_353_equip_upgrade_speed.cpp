@@ -72,15 +72,16 @@ class WindowEquipUpgradeSpeed : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("confirm_window_equip_upgrade_speed.ani", Size{366, 248});
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(speedItemList_); },
-                        .file = "confirm_window_equip_upgrade_speed_res.ani",
-                        .heights = {52},
-                        .show = [this](int index, const Ref<Node>& row) { ShowItem(speedItemList_[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "btn") OnUse(speedItemList_[index], button);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(speedItemList_); },
+         .file = "confirm_window_equip_upgrade_speed_res.ani",
+         .heights = {52},
+         .show = [this](int index, const Ref<Node>& row) { ShowItem(speedItemList_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "btn") OnUse(speedItemList_[index], button);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -168,8 +169,8 @@ void WindowEquipUpgradeSpeed::ListItems() {
     item.isOwned = GetItemNum(item.itemId) > 0;
     if (item.itemId != lastUseItemId_ || !equip || !exp.isGrowing) continue;
     const int maxLevel = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
-    item.bulks = GetBulks(GetItemNum(item.itemId), GetExp(*row, 1),
-                          exp.maxExp - exp.exp + GetEquipExpOfLevels(equip->lvl + 1, maxLevel));
+    item.bulks = GetBulks(
+        GetItemNum(item.itemId), GetExp(*row, 1), exp.maxExp - exp.exp + GetEquipExpOfLevels(equip->lvl + 1, maxLevel));
   }
   std::ranges::stable_sort(speedItemList_, {}, [](const SpeedItem& item) {
     return std::pair(!item.isOwned, item.cfg->intValue("item_rank"));
@@ -215,11 +216,11 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
   const std::int64_t count = bulk == 0 ? 1 : item.bulks[bulk - 1];
   const EquipExpOverflow overflow = EquipUpgradeTryAddExp(upgradeInfo_.slot, GetExp(*item.cfg, count));
   if (overflow.state == 0) return Use(item.itemId, count, button);
-  OpenWindow(
-      ConfirmDialogParam{.title = tr("loc_hero_equipment_exp_over_title"),
-                         .content = overflow.desc,
-                         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                         .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_hero_equipment_exp_over_title"),
+      .content = overflow.desc,
+      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+      .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
 }
 
 // Tells the player why when the piece can't grow any more.

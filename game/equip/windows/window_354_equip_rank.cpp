@@ -63,11 +63,13 @@ void WindowEquipRank::RefreshRankData(const Ref<Node>& node, const RankRow& row,
   } else {
     const HeroEquipRecord& equip = *ExtendEquipData(row.heroEquip);
     const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
-    ShowEquipIcon3(piece->At("icon_anim"), {.equipModelId = equip.cfgId,
-                                            .quality = equip.quality,
-                                            .level = equip.lvl,
-                                            .equipType = design ? design->int32Value("type") : 0,
-                                            .isForge = equip.forge});
+    ShowEquipIcon3(
+        piece->At("icon_anim"),
+        {.equipModelId = equip.cfgId,
+         .quality = equip.quality,
+         .level = equip.lvl,
+         .equipType = design ? design->int32Value("type") : 0,
+         .isForge = equip.forge});
   }
   node->At("score_label")->setString(tr("loc_rank_equipment_score", {row.score}));
 }

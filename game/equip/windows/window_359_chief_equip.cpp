@@ -122,10 +122,11 @@ void WindowChiefEquip::UpdateChiefSpine() {
 
 void WindowChiefEquip::UpdateChiefEquips() {
   for (int pos = 1; pos <= kChiefPieces; ++pos) {
-    ShowChiefEquipIcon(FaceAt(root, "equip", pos), {.chiefEquipData = GetChiefEquipDataByPos(pos),
-                                                    .isShowRedPoint = IsShowChiefEquipRedPointByIdx(
-                                                        pos, curPageIdx_ == Upgrade, curPageIdx_ == Gem),
-                                                    .isShowSelect = pos == curEquipIdx_});
+    ShowChiefEquipIcon(
+        FaceAt(root, "equip", pos),
+        {.chiefEquipData = GetChiefEquipDataByPos(pos),
+         .isShowRedPoint = IsShowChiefEquipRedPointByIdx(pos, curPageIdx_ == Upgrade, curPageIdx_ == Gem),
+         .isShowSelect = pos == curEquipIdx_});
   }
 }
 
@@ -174,13 +175,16 @@ void WindowChiefEquip::UpdateGemSlot(const ChiefEquipRecord& piece, int slot) {
   const int level = GetChiefGemLevel(piece, slot);
   const auto shown = GetChiefGemCfg(piece, std::max(level, 1));
   const bool canPay = IsShowChiefGemRedPointByIdx(piece.pos, slot);  // never for a piece that isn't built
-  const char* skin = piece.lv <= 0 ? "empty"
-                     : level == 0  ? (canPay ? "activation" : "empty")
-                                   : (canPay ? "upgrade" : "ordinary");
-  ShowChiefGemIcon(FaceAt(root, "quality", slot), {.chiefGemCfgId = shown ? shown->intValue("id") : 0,
-                                                   .skinName = skin,
-                                                   .lv = level,
-                                                   .isSelect = slot == curGemIdx_});
+  const char* skin =
+      piece.lv <= 0 ? "empty"
+      : level == 0  ? (canPay ? "activation" : "empty")
+                    : (canPay ? "upgrade" : "ordinary");
+  ShowChiefGemIcon(
+      FaceAt(root, "quality", slot),
+      {.chiefGemCfgId = shown ? shown->intValue("id") : 0,
+       .skinName = skin,
+       .lv = level,
+       .isSelect = slot == curGemIdx_});
 }
 
 void WindowChiefEquip::ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRow>& row) {
@@ -205,8 +209,8 @@ void WindowChiefEquip::ShowCosts(const Ref<Node>& panel, const Ref<ConfigRow>& n
     const std::int64_t owned = GetItemNum(itemId);
     UpdateItemIcon(cell, {.row = GetItemById(itemId), .count = needed}, false, "reward");
     cell->At("number_label")
-        ->setString((owned < needed ? kIconShortColor : kEnoughColor) + ToText(owned) + kEnoughColor + "/" +
-                    ToText(needed));
+        ->setString(
+            (owned < needed ? kIconShortColor : kEnoughColor) + ToText(owned) + kEnoughColor + "/" + ToText(needed));
   }
   GroupAt(panel, "item")->setSkin("prop" + ToText(materials_.size()));
   panel->At("material_label")->setString(tr("loc_cheif_equip_upgrade_info"));

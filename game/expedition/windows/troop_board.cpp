@@ -94,9 +94,11 @@ std::int64_t TroopBoard::UpdateCampHero() {
     slot = {i < owned ? kBuilt : IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked, {}};
     if (index < camps.size()) {
       slot.building = camps[index];
-      slot.state = i >= limit                                                       ? kBarred
-                   : GetWork(slot.building) == BUILDING_STATE::kBuildingState_Build ? kInBuild
-                                                                                    : kBuilt;
+      slot.state =
+          i >= limit ? kBarred
+          : GetWork(slot.building) == BUILDING_STATE::kBuildingState_Build
+              ? kInBuild
+              : kBuilt;
     }
     power += ShowCamp(i + 1, slot);
   }
@@ -295,11 +297,12 @@ void TroopBoard::GotoArmyView(int number) {
     default: break;
   }
   const std::int64_t barrackId = slot.building.id.value_or(0);
-  AssemblyAreaParam param{.buildId = barrackId,
-                          .buildGroupID = slot.building.modelId.value_or(kBarrack),
-                          .buildLevel = slot.building.level.value_or(1),
-                          .isResetArmy = true,
-                          .armyLimitList = armyLimitList_};
+  AssemblyAreaParam param{
+      .buildId = barrackId,
+      .buildGroupID = slot.building.modelId.value_or(kBarrack),
+      .buildLevel = slot.building.level.value_or(1),
+      .isResetArmy = true,
+      .armyLimitList = armyLimitList_};
   const auto& soldiers = GetTeam().soldier;
   if (const auto army = soldiers.find(barrackId); army != soldiers.end()) param.armyData = army->second;
   OpenWindow(kArmyListWindow, std::move(param));

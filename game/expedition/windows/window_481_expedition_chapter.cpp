@@ -63,16 +63,17 @@ class WindowExpeditionChapter : public WindowBase {
     area->setLocalZOrder(-1);
     area->setContentSize({GetScreenSize().width, kMapHeight});
     enum Kind { kFull, kNarrow };
-    map_ =
-        CreateList(area, {.count = [this] { return CountSegments(); },
-                          .file = "expedition_barrier_map_circulate.ani",
-                          .height =
-                              [this](int kind) {
-                                return GetSegmentWidth(kind == kFull ? kStations : CountStations(CountSegments() - 1));
-                              },
-                          .kind = [this](int segment) { return CountStations(segment) == kStations ? kFull : kNarrow; },
-                          .show = [this](int segment, const Ref<Node>& cell) { ShowSegment(segment, cell); },
-                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    map_ = CreateList(
+        area,
+        {.count = [this] { return CountSegments(); },
+         .file = "expedition_barrier_map_circulate.ani",
+         .height =
+             [this](int kind) {
+               return GetSegmentWidth(kind == kFull ? kStations : CountStations(CountSegments() - 1));
+             },
+         .kind = [this](int segment) { return CountStations(segment) == kStations ? kFull : kNarrow; },
+         .show = [this](int segment, const Ref<Node>& cell) { ShowSegment(segment, cell); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     map_->setBounceEnabled(false);
   }
 
@@ -223,8 +224,9 @@ class WindowExpeditionChapter : public WindowBase {
     station->At("prop_anim")->OnClick([item = level.intValue("show_reward")](const Ref<Node>& button) {
       ShowItemTips(button, item);
     });
-    station->OnClick(
-        [this, place, anchor = station->At("menu_anchor").get()](const Ref<Node>&) { OnStation(place, *anchor); });
+    station->OnClick([this, place, anchor = station->At("menu_anchor").get()](const Ref<Node>&) {
+      OnStation(place, *anchor);
+    });
   }
 
   void OnStation(int place, const Node& anchor) {

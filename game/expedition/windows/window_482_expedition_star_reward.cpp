@@ -26,11 +26,13 @@ class WindowExpeditionStarReward : public WindowBase {
       if (button->buttonType() == "guanbi") GoBack();
     });
     root->At("claim_all_btn")->OnClick([this](const Ref<Node>&) { ClaimAll(); });
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(rows_); },
-                                            .file = "expedition_popup_reward_preview_res.ani",
-                                            .heights = {72},
-                                            .show = [this](int i, const Ref<Node>& cell) { ShowRow(rows_[i], cell); },
-                                            .click = [this](int i, const Ref<Node>&) { OnButton(rows_[i]); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rows_); },
+         .file = "expedition_popup_reward_preview_res.ani",
+         .heights = {72},
+         .show = [this](int i, const Ref<Node>& cell) { ShowRow(rows_[i], cell); },
+         .click = [this](int i, const Ref<Node>&) { OnButton(rows_[i]); }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {
@@ -78,9 +80,10 @@ class WindowExpeditionStarReward : public WindowBase {
     struct Look {
       const char *skin, *label;
     };
-    static constexpr Look kLooks[] = {{"receive", "loc_growth_fund_state_already_get"},
-                                      {"unlocked", "loc_task_button_goto"},
-                                      {"ordinary", "loc_growth_fund_dimond_back"}};
+    static constexpr Look kLooks[] = {
+        {"receive", "loc_growth_fund_state_already_get"},
+        {"unlocked", "loc_task_button_goto"},
+        {"ordinary", "loc_growth_fund_dimond_back"}};
     const Look& look = kLooks[row.state - kClaimed];
     cell->setSkin(look.skin);
     cell->At("title_label")
@@ -93,8 +96,8 @@ class WindowExpeditionStarReward : public WindowBase {
     } else {
       button->playAnimation("effect", 0, true);
     }
-    ShowRewardStrip(cell->At("slider"),
-                    {.rewards = row.rewards, .file = "btn_package_prop_single.ani", .icon = "", .width = 50});
+    ShowRewardStrip(
+        cell->At("slider"), {.rewards = row.rewards, .file = "btn_package_prop_single.ani", .icon = "", .width = 50});
   }
 
   void OnButton(const Row& row) {

@@ -33,14 +33,15 @@ class WindowExpeditionRecord : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(records_); },
-                                        .file = "expedition_popup_barrier_build_record_res.ani",
-                                        .show = [this](int i, const Ref<Node>& row) { ShowRecord(records_[i], row); },
-                                        .click =
-                                            [this](int i, const Ref<Node>& button) {
-                                              if (button->buttonType() == "bofang") Replay(records_[i].battleId);
-                                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(records_); },
+         .file = "expedition_popup_barrier_build_record_res.ani",
+         .show = [this](int i, const Ref<Node>& row) { ShowRecord(records_[i], row); },
+         .click =
+             [this](int i, const Ref<Node>& button) {
+               if (button->buttonType() == "bofang") Replay(records_[i].battleId);
+             }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

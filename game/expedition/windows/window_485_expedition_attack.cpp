@@ -30,11 +30,12 @@ class WindowExpeditionAttack : public WindowBase {
     const bool isWon = GetExpeditiontLevelStarNum(level_.expeditionType, level.intValue("id")) > 0;
     root->At("desc_label")->setString(tr(isWon ? "loc_expedition_reward_obtained" : "loc_expedition_victory_get"));
     root->At("storey_label")->setString(tr("loc_expedition_current_storey", {level.intValue("order")}));
-    RewardStripParam strip{.file = "btn_package_prop_single.ani",
-                           .icon = "",
-                           .skin = isWon ? "reward_complete" : "reward",
-                           .width = 50,
-                           .isCentred = true};
+    RewardStripParam strip{
+        .file = "btn_package_prop_single.ani",
+        .icon = "",
+        .skin = isWon ? "reward_complete" : "reward",
+        .width = 50,
+        .isCentred = true};
     for (const ItemCount& reward : level.Parsed("first_item_reward", SplitItemRewards)) {
       if (reward.id) strip.rewards.push_back({.rewardId = *reward.id, .rewardCount = reward.count.value_or(0)});
     }

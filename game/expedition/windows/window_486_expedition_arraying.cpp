@@ -87,14 +87,15 @@ class WindowExpeditionArraying : public WindowBase {
     for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level_.chapterCfg->strValue("hero"))) {
       const int slot = static_cast<int>(board.rivals.size()) + 1;
       if (slot > HeroBoard::kSlots) break;
-      board.rivals[slot] = MakeHeroRecord(BattleHeroRecord{.modelId = hero.heroDataId,
-                                                           .level = hero.heroLv,
-                                                           .star = hero.heroStar,
-                                                           .stage = hero.heroStage,
-                                                           .awaken = hero.isAwake});
-      board.rivalFight +=
-          GetEnemyHeroFightValue(GetHeroCfgById(hero.heroDataId),
-                                 {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
+      board.rivals[slot] = MakeHeroRecord(BattleHeroRecord{
+          .modelId = hero.heroDataId,
+          .level = hero.heroLv,
+          .star = hero.heroStar,
+          .stage = hero.heroStage,
+          .awaken = hero.isAwake});
+      board.rivalFight += GetEnemyHeroFightValue(
+          GetHeroCfgById(hero.heroDataId),
+          {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
     }
     PartAt(root, "limit_label")->setString(DescribeHeroLimit(board.most));
     heroes_.Open(*this, std::move(board));

@@ -12,10 +12,10 @@ namespace {
 constexpr int kSkippedGuideValue = 200;
 
 void ReturnToCity() {
-  OpenWindow(SwitchSceneCloudParam{.anim = "enter", .callBack = [] {
-                                     SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,
-                                                                         event_cache_script(), true);
-                                   }});
+  OpenWindow(SwitchSceneCloudParam{
+      .anim = "enter", .callBack = [] {
+        SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY, event_cache_script(), true);
+      }});
 }
 
 class WindowSkipGuide : public WindowBase {

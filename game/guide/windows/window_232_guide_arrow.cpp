@@ -126,11 +126,12 @@ void FocusNamedNode() {
     logger.info("no node %s in window %d to point at", gPlayerData.focusNodePath.c_str(), gPlayerData.focusWindowId);
     return;
   }
-  OpenWindow(GuideArrowParam{.focusNode = node,
-                             .arrowDirection = gPlayerData.focusArrowDirection,
-                             .arrowText = gPlayerData.focusArrowText,
-                             .isForce = gPlayerData.isForceArrow,
-                             .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
+  OpenWindow(GuideArrowParam{
+      .focusNode = node,
+      .arrowDirection = gPlayerData.focusArrowDirection,
+      .arrowText = gPlayerData.focusArrowText,
+      .isForce = gPlayerData.isForceArrow,
+      .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
 }
 
 }  // namespace
@@ -138,6 +139,7 @@ void FocusNamedNode() {
 void InstallGuideFocus() {
   EventManager.Listen(EVENT_TYPE::e_event_focus_ui_node, [](const Event&) { FocusNamedNode(); });
   // The window itself points at the camp that waits for a hero.
-  EventManager.Listen(EVENT_TYPE::e_event_type_task_focus_arraying_button,
-                      [](const Event&) { OpenEmbattleWindow({}); });
+  EventManager.Listen(EVENT_TYPE::e_event_type_task_focus_arraying_button, [](const Event&) {
+    OpenEmbattleWindow({});
+  });
 }

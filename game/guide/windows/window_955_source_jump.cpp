@@ -13,10 +13,12 @@ class WindowSourceJump : public WindowBase {
   void InitUI() override {
     InitPopup("source_jump_ui.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_title_tips"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
-                                            .file = "source_jump_item.ani",
-                                            .show = [this](int index, const Ref<Node>& row) { ShowEntry(index, row); },
-                                            .click = [this](int index, const Ref<Node>&) { GoTo(index); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(entries_); },
+         .file = "source_jump_item.ani",
+         .show = [this](int index, const Ref<Node>& row) { ShowEntry(index, row); },
+         .click = [this](int index, const Ref<Node>&) { GoTo(index); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -30,19 +30,19 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_function_name_gve"));
     root->At("reward_label")->setString(tr("loc_gve_rewards"));
     root->At("team_btn/btn_label")->setString(tr("loc_gve_team_info"));
-    list_ = CreateList(root->At("slider_player"),
-                       {.count = [this] { return static_cast<int>(limits_.most); },
-                        .file = "popup_muster_player_state_gve_corps.ani",
-                        .heights = {55},
-                        .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              const RallyMemberRecord* member = GetMember(index);
-                              if (!member) return;
-                              if (button->buttonType() == "ti") Kick(member->player.playerId);
-                              if (button->buttonType() == "player")
-                                OpenBubble(list_->GetItem(index), member->player.playerId);
-                            }});
+    list_ = CreateList(
+        root->At("slider_player"),
+        {.count = [this] { return static_cast<int>(limits_.most); },
+         .file = "popup_muster_player_state_gve_corps.ani",
+         .heights = {55},
+         .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const RallyMemberRecord* member = GetMember(index);
+               if (!member) return;
+               if (button->buttonType() == "ti") Kick(member->player.playerId);
+               if (button->buttonType() == "player") OpenBubble(list_->GetItem(index), member->player.playerId);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren" && detail_) Act();
@@ -95,8 +95,9 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
   bool IsForming() const { return detail_->rally->state == RallyRecord::kForming; }
   bool IsLeader() const { return detail_->rally->initiator.playerId == DataPlayer.GetPlayerID(); }
   bool IsMember() const {
-    return std::ranges::any_of(detail_->member,
-                               [](const auto& member) { return member.player.playerId == DataPlayer.GetPlayerID(); });
+    return std::ranges::any_of(detail_->member, [](const auto& member) {
+      return member.player.playerId == DataPlayer.GetPlayerID();
+    });
   }
 
   // ---- What it shows ----

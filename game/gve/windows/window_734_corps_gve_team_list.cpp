@@ -78,8 +78,9 @@ class Window_Corps_GVE_Team_List : public WindowBase {
   void UpdateUI(bool fromTop) {
     root->At("number_label")->setString(tr("loc_h3o_reward_times", {gGVEData.todayRewardRemain}));
     rallies_.clear();
-    std::ranges::copy_if(gGVEData.rallyList, std::back_inserter(rallies_),
-                         [](const auto& rally) { return TakesMembers(*rally); });
+    std::ranges::copy_if(gGVEData.rallyList, std::back_inserter(rallies_), [](const auto& rally) {
+      return TakesMembers(*rally);
+    });
     list_->refresh(fromTop);
   }
 

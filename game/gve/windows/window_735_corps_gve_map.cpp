@@ -214,8 +214,8 @@ class Window_Corps_GVE_Map : public WindowBase {
     const bool isEmpty = GetAttacksLeft() <= 0, mustBuy = isEmpty && CanBuy();
     const struct {
       const char *anim, *label, *purchase;
-    } buttons[] = {{"btn_anim1", "loc_attack", "loc_gve_attack_buy_button"},
-                   {"btn_anim2", "loc_swap", "loc_gve_swap_buy_button"}};
+    } buttons[] = {
+        {"btn_anim1", "loc_attack", "loc_gve_attack_buy_button"}, {"btn_anim2", "loc_swap", "loc_gve_swap_buy_button"}};
     for (const auto& [anim, label, purchase] : buttons) {
       if (isEmpty && !mustBuy) bubble->At(anim)->setSkin("grey_kc1");
       bubble->At(std::string(anim) + "/btn_label")->setString(mustBuy ? tr(purchase, {GetNextPrice()}) : tr(label));
@@ -361,9 +361,10 @@ class Window_Corps_GVE_Map : public WindowBase {
     ShowArmyStrip(
         tip->At("slider_hero"),
         {.cards = MakeArmyCards(record.hero, {}, 0, {}), .file = "card_hero_army_item_common.ani", .width = 62});
-    ShowArmyStrip(tip->At("slider_army"), {.cards = MakeArmyCards({}, record.elite, record.who.nation, record.armies),
-                                           .file = "card_hero_army_item_common.ani",
-                                           .width = 53});
+    ShowArmyStrip(tip->At("slider_army"),
+                  {.cards = MakeArmyCards({}, record.elite, record.who.nation, record.armies),
+                   .file = "card_hero_army_item_common.ani",
+                   .width = 53});
     tip->At("btn_anim/btn_label")->setString(tr("loc_report_common_btn_review"));
     tip->OnClick([](const Ref<Node>& button) {
       if (button->buttonType() == "chakan") WarnKey("loc_unavailable");

@@ -21,11 +21,12 @@ class Window_Corps_GVE_Send_Invite : public WindowBase {
     root->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
     root->At("desc_label")->setString(tr("loc_h3o_team_words_default"));
-    box_ = CreateEditBox(*this, root->At("board_node"), root->At("number_label"),
-                         {.maxLength = InviteMaxLength,
-                          .began = [this] { root->At("desc_label")->setVisible(false); },
-                          .changed = [this] { ShowCount(); },
-                          .ended = [this] { root->At("desc_label")->setVisible(GetWidth(box_->getString()) == 0); }});
+    box_ = CreateEditBox(
+        *this, root->At("board_node"), root->At("number_label"),
+        {.maxLength = InviteMaxLength,
+         .began = [this] { root->At("desc_label")->setVisible(false); },
+         .changed = [this] { ShowCount(); },
+         .ended = [this] { root->At("desc_label")->setVisible(GetWidth(box_->getString()) == 0); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi" || button->buttonType() == "quxiao") GoBack();
       if (button->buttonType() == "confirm") Send();

@@ -67,11 +67,13 @@ void PlaceInFormation(const HeroGarrisonListParam& param, int tab, std::int64_t 
   heroes[buildId] = heroId;
   switch (param.emBattleType) {
     case HERO_FORMATION::LEGION_WAR:
-      return RequestSaveCorpsBattleFormation(heroes, isAttack,
-                                             [tell] { tell(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh); });
+      return RequestSaveCorpsBattleFormation(heroes, isAttack, [tell] {
+        tell(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+      });
     case HERO_FORMATION::MINE_WAR:
-      return RequestSaveOreBattleFormation(heroes, isAttack,
-                                           [tell] { tell(EVENT_TYPE::e_event_type_ore_red_point_refresh); });
+      return RequestSaveOreBattleFormation(heroes, isAttack, [tell] {
+        tell(EVENT_TYPE::e_event_type_ore_red_point_refresh);
+      });
     case HERO_FORMATION::BOSS:
       gActivityData.bossHeroFormationList = heroes;
       return tell(EVENT_TYPE::e_event_type_boss_hero_refresh);

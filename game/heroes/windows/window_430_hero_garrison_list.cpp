@@ -39,14 +39,15 @@ class WindowHeroGarrisonList : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("ui_hero_garrison_list.ani");
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(heroDataList_); },
-                        .file = "popup_consume_material_hero_card_item_line.ani",
-                        .heights = {76},
-                        .columns = 3,
-                        .cell = "card_anim",
-                        .show = [this](int i, const Ref<Node>& card) { ShowHero(*heroDataList_[i], card); },
-                        .click = [this](int i, const Ref<Node>& card) { PlaceHero(heroDataList_[i]->heroId, card); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(heroDataList_); },
+         .file = "popup_consume_material_hero_card_item_line.ani",
+         .heights = {76},
+         .columns = 3,
+         .cell = "card_anim",
+         .show = [this](int i, const Ref<Node>& card) { ShowHero(*heroDataList_[i], card); },
+         .click = [this](int i, const Ref<Node>& card) { PlaceHero(heroDataList_[i]->heroId, card); }});
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
@@ -246,14 +247,16 @@ class WindowHeroGarrisonList : public WindowBase {
     const std::int64_t end = wound ? wound->startAt + wound->duration : 0;
     const std::int64_t left = std::max<std::int64_t>(0, (ToMilliseconds(end) - ServerMilliseconds()) / 1000);
     card->At("healing_label2")->setString(end != 0 ? timeutils::FormatTimePeriod2(left) : "");
-    woundTimes_.Set(card->At("healing_label2"), {.endTime = end,
-                                                 .ended = [heroId = hero.heroId] { DeleteWoundHero(heroId); },
-                                                 .exactEnd = ToMilliseconds(end)});
+    woundTimes_.Set(card->At("healing_label2"),
+                    {.endTime = end,
+                     .ended = [heroId = hero.heroId] { DeleteWoundHero(heroId); },
+                     .exactEnd = ToMilliseconds(end)});
   }
 
   Ref<HeroRecord> GetSelected() const {
-    const auto found = std::ranges::find_if(
-        heroDataList_, [this](const Ref<HeroRecord>& hero) { return hero->heroId == curSelectHeroId_; });
+    const auto found = std::ranges::find_if(heroDataList_, [this](const Ref<HeroRecord>& hero) {
+      return hero->heroId == curSelectHeroId_;
+    });
     return found == heroDataList_.end() ? Ref<HeroRecord>() : *found;
   }
 

@@ -140,10 +140,11 @@ class WindowEmbattle : public WindowBase {
     }
     if (type == "army" && index >= 0 && index < Count(barracks_)) {
       const TRBBuilding& area = barracks_[index];
-      OpenWindow(kSoldierCountWindow, AssemblyAreaParam{.buildId = area.id.value_or(0),
-                                                        .buildGroupID = area.modelId.value_or(0),
-                                                        .buildLevel = area.level.value_or(1),
-                                                        .isSupplementArmy = true});
+      OpenWindow(kSoldierCountWindow,
+                 AssemblyAreaParam{.buildId = area.id.value_or(0),
+                                   .buildGroupID = area.modelId.value_or(0),
+                                   .buildLevel = area.level.value_or(1),
+                                   .isSupplementArmy = true});
     }
     if (type == "buchong" || type == "xunlian") OpenSupply(type == "xunlian");
     if (type == "kaishi" && param_.callback) {

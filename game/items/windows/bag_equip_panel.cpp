@@ -88,13 +88,15 @@ void ShowAttrRow(const HeroEquipRecord& equip, const EquipAttrRow& attr, const R
 
 void ShowBagEquipIcon(const Ref<Node>& icon, const BagEntry& entry, const std::string& skin) {
   const HeroEquipRecord& equip = *entry.equip;
-  ShowEquipIcon(icon, {.equipModelId = equip.cfgId,
-                       .skinName = skin,
-                       .quality = equip.quality,
-                       .level = equip.lvl,
-                       .equipType = entry.row->int32Value("type"),
-                       .heroId = equip.heroId,
-                       .isForge = equip.forge});
+  ShowEquipIcon(
+      icon,
+      {.equipModelId = equip.cfgId,
+       .skinName = skin,
+       .quality = equip.quality,
+       .level = equip.lvl,
+       .equipType = entry.row->int32Value("type"),
+       .heroId = equip.heroId,
+       .isForge = equip.forge});
 }
 
 void ShowBagEquip(const Ref<Node>& panel, const BagEntry& entry, std::function<void()> closeBag) {

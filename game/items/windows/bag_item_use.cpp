@@ -60,13 +60,13 @@ void useItemLogic(const BagItemUse& use, const std::vector<int>& index = {}) {
 }
 
 void ChooseFromBox(const BagItemUse& use) {
-  OpenWindow(ChoiceBoxParam{.itemdata = use.entry,
-                            .suretCallBack = [use](const std::vector<int>& itemIndexList, std::int64_t useNum) {
-                              use.chooseNum(useNum);
-                              BagItemUse chosen = use;
-                              chosen.useItemNum = useNum;
-                              useItemLogic(chosen, itemIndexList);
-                            }});
+  OpenWindow(ChoiceBoxParam{
+      .itemdata = use.entry, .suretCallBack = [use](const std::vector<int>& itemIndexList, std::int64_t useNum) {
+        use.chooseNum(useNum);
+        BagItemUse chosen = use;
+        chosen.useItemNum = useNum;
+        useItemLogic(chosen, itemIndexList);
+      }});
 }
 
 void UseResource(const BagItemUse& use) {
@@ -77,14 +77,17 @@ void UseResource(const BagItemUse& use) {
     GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_res_unlocked_tips", {Local::GetResourceTypeName(code)}));
     return;
   }
-  AskBeforeOverflow(code, row.doubleValue("item_para1") * static_cast<double>(use.useItemNum),
-                    [use] { useItemLogic(use); });
+  AskBeforeOverflow(code, row.doubleValue("item_para1") * static_cast<double>(use.useItemNum), [use] {
+    useItemLogic(use);
+  });
 }
 
 void OpenRecruitment(std::int64_t itemId) {
-  const int pool = itemId == ITEM_TYPES::item_commander_recruit_rare ? RecruitPool::kSenior
-                   : itemId == SS_Recruit_ItemId                     ? RecruitPool::kSSEvent
-                                                                     : RecruitPool::kOrdinary;
+  const int pool =
+      itemId == ITEM_TYPES::item_commander_recruit_rare ? RecruitPool::kSenior
+      : itemId == SS_Recruit_ItemId
+          ? RecruitPool::kSSEvent
+          : RecruitPool::kOrdinary;
   OpenWindow(HeroesRecruitParam{});
   OpenWindow(HeroesRecruitParam{pool});
 }

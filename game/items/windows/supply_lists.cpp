@@ -37,13 +37,14 @@ void GoTo(WindowBase& window, std::int64_t jumpId) {
 
 Ref<GUIScrollSlider> CreateSupplyList(const Ref<Node>& area, SupplyListParam param) {
   return CreateList(
-      area, {.count = std::move(param.count),
-             .file = "package_prop_line_insufficient_resource.ani",
-             .heights = {55},
-             .columns = 6,
-             .cell = "item",
-             .show = [item = std::move(param.item)](int index, const Ref<Node>& cell) { ShowItem(item(index), cell); },
-             .click = std::move(param.click)});
+      area,
+      {.count = std::move(param.count),
+       .file = "package_prop_line_insufficient_resource.ani",
+       .heights = {55},
+       .columns = 6,
+       .cell = "item",
+       .show = [item = std::move(param.item)](int index, const Ref<Node>& cell) { ShowItem(item(index), cell); },
+       .click = std::move(param.click)});
 }
 
 Ref<GUIScrollSlider> CreateSourceList(WindowBase& window, const Ref<Node>& area,

@@ -116,9 +116,10 @@ class Window_Custom_Reward : public WindowBase {
 
   void AddActivityExp(std::int64_t count) {
     const auto activity = param_.activityId ? GetActivityCfgById(*param_.activityId) : Ref<ConfigRow>();
-    const auto kind = activity            ? activity->intValue("module_id")
-                      : param_.activityId ? 0
-                                          : std::int64_t{ActivityType::battlePass};
+    const auto kind =
+        activity            ? activity->intValue("module_id")
+        : param_.activityId ? 0
+                            : std::int64_t{ActivityType::battlePass};
     if (kind == ActivityType::battlePass) entries_.emplace_back(ExpEntry{ExpKind::BattlePass, count});
     if (kind == ActivityType::battlePassBox) {
       boxIcon_ = activity->strValue("param4");
@@ -148,21 +149,23 @@ class Window_Custom_Reward : public WindowBase {
   }
 
   void UpdateRewardList() {
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
-                                            .file = "reward_outcome_task_chapter_line.ani",
-                                            .heights = {90},
-                                            .columns = kInRow,
-                                            .cell = "reward",
-                                            .show =
-                                                [this](int index, const Ref<Node>& slot) {
-                                                  if (index % kInRow == 0) slot->getParent()->playLoop(ToText(kInRow));
-                                                  ShowEntry(slot, entries_[index], false);
-                                                },
-                                            .click =
-                                                [this](int index, const Ref<Node>& button) {
-                                                  const int row = index / kInRow;
-                                                  ShowTip(list_->GetItem(row), row * kInRow, index, *button);
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(entries_); },
+         .file = "reward_outcome_task_chapter_line.ani",
+         .heights = {90},
+         .columns = kInRow,
+         .cell = "reward",
+         .show =
+             [this](int index, const Ref<Node>& slot) {
+               if (index % kInRow == 0) slot->getParent()->playLoop(ToText(kInRow));
+               ShowEntry(slot, entries_[index], false);
+             },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const int row = index / kInRow;
+               ShowTip(list_->GetItem(row), row * kInRow, index, *button);
+             }});
     list_->refresh();
     list_->setVisible(false);
   }
@@ -256,8 +259,8 @@ class Window_Custom_Reward : public WindowBase {
       case ExpKind::Player: return ShowExpTips(icon, exp.count);
       case ExpKind::BattlePass: return ShowBattlePassExpTips(icon, exp.count);
       case ExpKind::BattlePassBox:
-        return ShowBattlePassExpTips(icon, exp.count, boxIcon_, tr("loc_new_bp_points_name"),
-                                     tr("loc_new_bp_points_desc"));
+        return ShowBattlePassExpTips(
+            icon, exp.count, boxIcon_, tr("loc_new_bp_points_name"), tr("loc_new_bp_points_desc"));
     }
   }
 

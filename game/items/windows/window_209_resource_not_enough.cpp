@@ -33,10 +33,11 @@ class Window_Resource_Not_Enough : public WindowBase {
  public:
   void InitUI() override {
     InitModal("confirm_window_insufficient_resource.ani", Size{366, 248});
-    itemSlider_ = CreateSupplyList(root->At("slider_prop"),
-                                   {.count = [this] { return Count(itemList_); },
-                                    .item = [this](int i) { return Describe(itemList_[i]); },
-                                    .click = [this](int i, const Ref<Node>&) { ClickItem(itemList_[i]); }});
+    itemSlider_ = CreateSupplyList(
+        root->At("slider_prop"),
+        {.count = [this] { return Count(itemList_); },
+         .item = [this](int i) { return Describe(itemList_[i]); },
+         .click = [this](int i, const Ref<Node>&) { ClickItem(itemList_[i]); }});
     gotoSlider_ = CreateSourceList(*this, root->At("slider_jump"), gotoList_);
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
@@ -82,8 +83,9 @@ class Window_Resource_Not_Enough : public WindowBase {
     itemSlider_->refresh(true);
     gotoSlider_->refresh(true);
     const bool isSuggested = std::ranges::any_of(itemList_, [](const auto& item) { return item.costItemNum > 0; });
-    SetButtonText(ButtonAt(root, "zuanshi"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) +
-                                                 "}{C=#FFFFFF}" + ToText(totalCostDiamond_));
+    SetButtonText(
+        ButtonAt(root, "zuanshi"),
+        "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}{C=#FFFFFF}" + ToText(totalCostDiamond_));
     const Ref<Node> use = ButtonAt(root, "shiyong");
     SetButtonText(use, tr("loc_res_supply"));
     SetButtonLook(use, isSuggested ? "blue_xc1" : "grey_xc1");

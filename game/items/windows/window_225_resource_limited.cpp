@@ -65,14 +65,15 @@ class WindowResourcesLimited : public WindowBase {
     InitPopup("popup_warehouse_limit_lack.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_title_tips"));
     root->At("tips_label")->setString(tr("loc_warehouse_deficiency_tips"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(resBuildingList_); },
-                        .file = "popup_warehouse_limit_lack_res.ani",
-                        .heights = {85},
-                        .columns = 4,
-                        .cell = "res_anim",
-                        .show = [this](int i, const Ref<Node>& cell) { ShowBuilding(resBuildingList_[i], cell); },
-                        .click = [this](int i, const Ref<Node>&) { JumpToBuilding(resBuildingList_[i]); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(resBuildingList_); },
+         .file = "popup_warehouse_limit_lack_res.ani",
+         .heights = {85},
+         .columns = 4,
+         .cell = "res_anim",
+         .show = [this](int i, const Ref<Node>& cell) { ShowBuilding(resBuildingList_[i], cell); },
+         .click = [this](int i, const Ref<Node>&) { JumpToBuilding(resBuildingList_[i]); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -102,13 +103,13 @@ class WindowResourcesLimited : public WindowBase {
   void ShowBuilding(const StorageEntry& entry, const Ref<Node>& cell) {
     const auto& building = entry.buildingData;
     const Ref<Node> picture = cell->At("build_anim");
-    ApplyAnimationSet(picture,
-                      GetAnimationSet(GetEntityShowModel(entry.modelId), GetBuildingOutfit(entry.modelId, nation_, 1)));
+    ApplyAnimationSet(
+        picture, GetAnimationSet(GetEntityShowModel(entry.modelId), GetBuildingOutfit(entry.modelId, nation_, 1)));
     picture->playAnimation("ui_build_ui1");
     cell->At("number_label")->setString("x1");
     cell->At("lv_label")->setString("Lv." + ToText(building ? building->level.value_or(0) : 1));
-    SetButtonText(ButtonAt(cell, "xinjian"),
-                  tr(building ? "loc_base_levelup_button_goto" : "loc_base_levelup_button_new"));
+    SetButtonText(
+        ButtonAt(cell, "xinjian"), tr(building ? "loc_base_levelup_button_goto" : "loc_base_levelup_button_new"));
   }
 
   void JumpToBuilding(const StorageEntry& entry) {

@@ -35,12 +35,13 @@
 namespace {
 
 constexpr int kTabButtons = 5;
-constexpr const char* kNameKeys[] = {"",
-                                     "loc_bag_lable_res",
-                                     "loc_bag_lable_speedup",
-                                     "loc_bag_lable_commander",
-                                     "loc_bag_lable_others",
-                                     "loc_function_name_hero_equipment"};
+constexpr const char* kNameKeys[] = {
+    "",
+    "loc_bag_lable_res",
+    "loc_bag_lable_speedup",
+    "loc_bag_lable_commander",
+    "loc_bag_lable_others",
+    "loc_function_name_hero_equipment"};
 
 // How an item is used, as the detail panel shows it.
 std::string GetPanelSkin(const ConfigRow& item) {
@@ -62,22 +63,24 @@ class WindowPlayerBag : public WindowBase {
   void InitUI() override {
     InitModal("player_bag_ui.ani");
     panel_ = root->At("info_anim");
-    bagList_ = CreateList(root->At("slider"), {.count = [this] { return Count(GetEntries()); },
-                                               .file = "ui_package_prop_line.ani",
-                                               .heights = {60},
-                                               .columns = 4,
-                                               .cell = "item",
-                                               .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); }});
+    bagList_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(GetEntries()); },
+         .file = "ui_package_prop_line.ani",
+         .heights = {60},
+         .columns = 4,
+         .cell = "item",
+         .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); }});
     bagList_->setCullingMargin({.left = 10, .right = 10, .below = 3, .above = 5});
-    boxList_ =
-        CreateList(panel_->At("slider_reward"),
-                   {.count = [this] { return Count(boxRewardList_); },
-                    .file = "prop_hero_1_4line_left.ani",
-                    .heights = {48},
-                    .columns = 4,
-                    .cell = "item",
-                    .show = [this](int i, const Ref<Node>& cell) { ShowRewardBoxEntry(cell, boxRewardList_[i]); },
-                    .click = [this](int i, const Ref<Node>& button) { ShowBoxTip(boxRewardList_[i], button); }});
+    boxList_ = CreateList(
+        panel_->At("slider_reward"),
+        {.count = [this] { return Count(boxRewardList_); },
+         .file = "prop_hero_1_4line_left.ani",
+         .heights = {48},
+         .columns = 4,
+         .cell = "item",
+         .show = [this](int i, const Ref<Node>& cell) { ShowRewardBoxEntry(cell, boxRewardList_[i]); },
+         .click = [this](int i, const Ref<Node>& button) { ShowBoxTip(boxRewardList_[i], button); }});
     CreateCountBox();
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (button->buttonType() == "tab") {
@@ -106,8 +109,9 @@ class WindowPlayerBag : public WindowBase {
     WindowBase::GoBack();
     ClearTabFlags();
     if (clearTabFlags_.empty()) return;
-    SendRequestQuietly(ClearItemFlagsRequest{{clearTabFlags_.begin(), clearTabFlags_.end()}},
-                       [] { PostEvent(EVENT_TYPE::e_event_type_items_updated); });
+    SendRequestQuietly(ClearItemFlagsRequest{{clearTabFlags_.begin(), clearTabFlags_.end()}}, [] {
+      PostEvent(EVENT_TYPE::e_event_type_items_updated);
+    });
     clearTabFlags_.clear();
   }
 
@@ -121,10 +125,11 @@ class WindowPlayerBag : public WindowBase {
     countArea_->setAnchorPoint(label->getAnchorPoint());
     countArea_->setPosition(label->getPosition());
     label->getParent()->addChild(countArea_);
-    countBox_ = CreateEditBox(*this, countArea_, label,
-                              {.keyboard = kNumberKeyboard,
-                               .changed = [this] { TakeTypedNum(); },
-                               .returned = [this] { ChooseNum(useItemNum_); }});
+    countBox_ = CreateEditBox(
+        *this, countArea_, label,
+        {.keyboard = kNumberKeyboard,
+         .changed = [this] { TakeTypedNum(); },
+         .returned = [this] { ChooseNum(useItemNum_); }});
     countBox_->setHAlignment(1);
   }
 
@@ -313,8 +318,8 @@ class WindowPlayerBag : public WindowBase {
     };
     const std::int64_t endTime = gift.expireTime / 1000;
     label->setString(text(std::max<std::int64_t>(endTime - ServerSeconds(), 0)));
-    giftEndTimeLabels_.Set(label,
-                           {.endTime = endTime, .text = text, .ended = [this] { UpdateUI(); }, .showsZero = true});
+    giftEndTimeLabels_.Set(
+        label, {.endTime = endTime, .text = text, .ended = [this] { UpdateUI(); }, .showsZero = true});
   }
 
   // ---- What is in a box ----

@@ -80,10 +80,11 @@ class WindowItemSpeedup : public WindowBase {
   void InitUI() override {
     InitModal("confirm_window_speed_up.ani");
     root->At("title/title_label")->setString(tr("loc_speedup_title"));
-    itemSlider_ = CreateSupplyList(root->At("slider_prop"),
-                                   {.count = [this] { return Count(showItems_); },
-                                    .item = [this](int i) { return Describe(showItems_[i]); },
-                                    .click = [this](int i, const Ref<Node>& cell) { UseOne(showItems_[i], cell); }});
+    itemSlider_ = CreateSupplyList(
+        root->At("slider_prop"),
+        {.count = [this] { return Count(showItems_); },
+         .item = [this](int i) { return Describe(showItems_[i]); },
+         .click = [this](int i, const Ref<Node>& cell) { UseOne(showItems_[i], cell); }});
     gotoSlider_ = CreateSourceList(*this, root->At("slider_jump"), gotoList_);
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
@@ -207,10 +208,11 @@ class WindowItemSpeedup : public WindowBase {
   }
 
   void UpdateButton() {
-    SetButtonText(ButtonAt(root, "zuanshi"), costDiamond_ > 0
-                                                 ? "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) +
-                                                       "}{C=#FFFFFF}" + ToText(costDiamond_)
-                                                 : tr("loc_free"));
+    SetButtonText(
+        ButtonAt(root, "zuanshi"),
+        costDiamond_ > 0
+            ? "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}{C=#FFFFFF}" + ToText(costDiamond_)
+            : tr("loc_free"));
     SetButtonText(ButtonAt(root, "shiyong"), tr("loc_speedup_once"));
   }
 

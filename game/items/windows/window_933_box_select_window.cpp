@@ -21,13 +21,15 @@ class WindowBoxSelect : public WindowBase {
     InitModal("popup_box_select.ani", Size{366, 248});
     SetButtonText(ButtonAt(root, "zuida"), tr("loc_bag_max"));
     SetButtonText(ButtonAt(root, "shiyong"), tr("loc_bag_use"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
-                                            .file = "prop_hero_1_4line_left.ani",
-                                            .heights = {48},
-                                            .columns = 4,
-                                            .cell = "item",
-                                            .show = [this](int i, const Ref<Node>& cell) { ShowEntry(i, cell); },
-                                            .click = [this](int i, const Ref<Node>&) { Choose(i); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(entries_); },
+         .file = "prop_hero_1_4line_left.ani",
+         .heights = {48},
+         .columns = 4,
+         .cell = "item",
+         .show = [this](int i, const Ref<Node>& cell) { ShowEntry(i, cell); },
+         .click = [this](int i, const Ref<Node>&) { Choose(i); }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

@@ -48,8 +48,8 @@ void TellChange(int kind, bool isGone, const PlayerText& player) {
   struct Texts {
     const char *own, *others;
   };
-  static constexpr Texts kMonster[] = {{"loc_maze_atk_succ_tips", "loc_maze_other_atk_succ_tips"},
-                                       {"loc_maze_atk_tips", "loc_maze_other_atk_tips"}};
+  static constexpr Texts kMonster[] = {
+      {"loc_maze_atk_succ_tips", "loc_maze_other_atk_succ_tips"}, {"loc_maze_atk_tips", "loc_maze_other_atk_tips"}};
   static constexpr Texts kRock[] = {{"loc_maze_remove_tips", "loc_maze_other_remove_tips"},
                                     {"loc_maze_remove_succ_tips", "loc_maze_other_remove_succ_tips"}};
   const Texts& texts = (IsMonster(kind) ? kMonster : kRock)[isGone ? 1 : 0];
@@ -107,15 +107,16 @@ void MazeBoard::Install(WindowBase& window, const Ref<Node>& node, TapCell tap) 
   finger->setContentSize(screen);
   finger->setAnchorPoint({0, 0});
   finger->setPosition(-screen.width / 2, -screen.height / 2);
-  finger->SetTouchListener({.began =
-                                [this](const Touch&) {
-                                  heldX_.reset();
-                                  heldY_.reset();
-                                  isDragged_ = false;
-                                  return true;
-                                },
-                            .moved = [this](const Touch& touch) { Drag(touch); },
-                            .swallow = false});
+  finger->SetTouchListener(
+      {.began =
+           [this](const Touch&) {
+             heldX_.reset();
+             heldY_.reset();
+             isDragged_ = false;
+             return true;
+           },
+       .moved = [this](const Touch& touch) { Drag(touch); },
+       .swallow = false});
   window.addChild(finger, kAboveContent);
 }
 

@@ -50,12 +50,12 @@ class WindowMazeMain : public WindowBase {
     AlignCenter();
     SetNeedMask(true);
     LoadLayout("reichtreasure_ui.ani");
-    board_.Install(*this, PartAt(root, "map_anim"),
-                   [this](const Ref<Node>& button, const Ref<ConfigRow>& cell, bool isSlab) {
-                     // Its strength is known again when the server has answered.
-                     if (IsUnderWay(MazeOperateCellRequest{.dataId = cell->intValue("id")})) return;
-                     isSlab ? TapSlab(button, cell) : TapObstacle(button, cell);
-                   });
+    board_.Install(
+        *this, PartAt(root, "map_anim"), [this](const Ref<Node>& button, const Ref<ConfigRow>& cell, bool isSlab) {
+          // Its strength is known again when the server has answered.
+          if (IsUnderWay(MazeOperateCellRequest{.dataId = cell->intValue("id")})) return;
+          isSlab ? TapSlab(button, cell) : TapObstacle(button, cell);
+        });
 
     const bool isAudit = DataLibrary.GetIsAuditVersion();
     SetButtonText(ButtonAt(root, "fanhui"), "");
@@ -225,17 +225,17 @@ class WindowMazeMain : public WindowBase {
     }
     const auto slab = GetMazeCellTypeCfgById(MazeCellType::block1);
     if (!slab) return;
-    OpenWindow(MazeTipParam{.parent = button,
-                            .tipState = MazeTipParam::kSlab,
-                            .cfg = slab,
-                            .cellCfg = cell,
-                            .callBack = [id, slab, show = ShowCostLater()](int) {
-                              RequestOpenCell(id, [slab, show] {
-                                GlobleFunc.ShowNormalMessageOnMessageLayer(
-                                    tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
-                                show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
-                              });
-                            }});
+    OpenWindow(MazeTipParam{
+        .parent = button,
+        .tipState = MazeTipParam::kSlab,
+        .cfg = slab,
+        .cellCfg = cell,
+        .callBack = [id, slab, show = ShowCostLater()](int) {
+          RequestOpenCell(id, [slab, show] {
+            GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
+            show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
+          });
+        }});
   }
 
   void TapObstacle(const Ref<Node>& button, const Ref<ConfigRow>& cell) {
@@ -256,19 +256,22 @@ class WindowMazeMain : public WindowBase {
       most = std::min(most, gDataMaze.mineData.attackValue);
     }
     const bool isItem = kind >= MazeCellType::shovel && kind <= MazeCellType::map;  // costs nothing
-    const char* text = isItem                                        ? nullptr
-                       : row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips"
-                                                                     : "loc_maze_act_cost_tips";
-    OpenWindow(MazeTipParam{.parent = button,
-                            .tipState = MazeTipParam::kOpenCell,
-                            .cfg = row,
-                            .cellCfg = cell,
-                            .maxHp = most,
-                            .callBack = [id, text, show = ShowCostLater()](int count) {
-                              RequestOperateCell(id, count, [=] {
-                                if (text) show(text, count);
-                              });
-                            }});
+    const char* text =
+        isItem ? nullptr
+        : row->intValue("cost_type") == kAttackEnergy
+            ? "loc_maze_atk_cost_tips"
+            : "loc_maze_act_cost_tips";
+    OpenWindow(MazeTipParam{
+        .parent = button,
+        .tipState = MazeTipParam::kOpenCell,
+        .cfg = row,
+        .cellCfg = cell,
+        .maxHp = most,
+        .callBack = [id, text, show = ShowCostLater()](int count) {
+          RequestOperateCell(id, count, [=] {
+            if (text) show(text, count);
+          });
+        }});
   }
 
   // Beside the energies, until it has played.

@@ -35,13 +35,14 @@ class WindowMazeTip : public WindowBase {
     if (!param_.cfg) return GoBack();
     kind_ = param_.cfg->int32Value("id");
     param_.maxHp = std::clamp<std::int64_t>(param_.maxHp, 1, kMost);
-    slider_.Set({.knob = ButtonAt(root, "tuodong")->getParent(),
-                 .bar = root->At("tips_bg/slider_anim/bar"),
-                 .length = kTrack,
-                 .max = static_cast<int>(param_.maxHp),
-                 .isFromMin = true,
-                 .changed = [this](int) { UpdateUI(); }},
-                1);
+    slider_.Set(
+        {.knob = ButtonAt(root, "tuodong")->getParent(),
+         .bar = root->At("tips_bg/slider_anim/bar"),
+         .length = kTrack,
+         .max = static_cast<int>(param_.maxHp),
+         .isFromMin = true,
+         .changed = [this](int) { UpdateUI(); }},
+        1);
     UpdateUI();
     UpdatePos();
     UpdateAnim();
@@ -66,8 +67,10 @@ class WindowMazeTip : public WindowBase {
     root->At("tips_bg/name_label")->setString(tr(param_.cfg->strValue("name")));
     root->At("tips_bg/desc_label")->setString(tr(param_.cfg->strValue("des"), args));
     if (param_.tipState == MazeTipParam::kItem) return;
-    const char* energy = param_.cfg->intValue("cost_type") == kAttackEnergy ? "{T=rich/btn_consume_12_boom.png}x"
-                                                                            : "{T=rich/btn_consume_12_shovel.png}x";
+    const char* energy =
+        param_.cfg->intValue("cost_type") == kAttackEnergy
+            ? "{T=rich/btn_consume_12_boom.png}x"
+            : "{T=rich/btn_consume_12_shovel.png}x";
     SetButtonText(ButtonAt(root, "queren"), IsItem() ? tr("loc_maze_pickup") : energy + count);
     if (param_.tipState == MazeTipParam::kSlab) return;
     root->At("tips_bg/number_label")->setString(tr("loc_maze_multi_act") + count + "/" + ToText(param_.maxHp));

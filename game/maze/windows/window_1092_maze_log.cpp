@@ -24,10 +24,11 @@ constexpr int kLog = 1, kStats = 2;
 // An entry about a cell shows its first texts and then the cell's kind, which comes last. Other entries only show their
 // own text.
 void NameCellKind(LogEntryRecord& log) {
-  static const std::map<std::string, std::size_t> kTextsBefore = {{"loc_maze_pickup_log", 1},
-                                                                  {"loc_maze_destroy_block_log", 2},
-                                                                  {"loc_maze_destroy_rock_log", 2},
-                                                                  {"loc_maze_atk_monster_log", 2}};
+  static const std::map<std::string, std::size_t> kTextsBefore = {
+      {"loc_maze_pickup_log", 1},
+      {"loc_maze_destroy_block_log", 2},
+      {"loc_maze_destroy_rock_log", 2},
+      {"loc_maze_atk_monster_log", 2}};
   const std::vector<PlayerText> told = std::exchange(log.logArgs, {});
   const auto texts = kTextsBefore.find(log.logKey);
   if (texts == kTextsBefore.end() || told.empty()) return;
@@ -41,16 +42,18 @@ class WindowMazeLog : public WindowBase {
  public:
   void InitUI() override {
     InitModal("reichtreasure_popup_battle_report.ani");
-    const std::pair<const char*, const char*> labels[] = {{"head_label1", "loc_guild_member"},
-                                                          {"head_label2", "loc_maze_act_cost"},
-                                                          {"head_label3", "loc_maze_atk_cost"},
-                                                          {"head_label4", "loc_maze_total_cost"},
-                                                          {"empty_label", "loc_recommend_label3_7"}};
+    const std::pair<const char*, const char*> labels[] = {
+        {"head_label1", "loc_guild_member"},
+        {"head_label2", "loc_maze_act_cost"},
+        {"head_label3", "loc_maze_atk_cost"},
+        {"head_label4", "loc_maze_total_cost"},
+        {"empty_label", "loc_recommend_label3_7"}};
     for (const auto& [label, text] : labels) root->At(label)->setString(tr(text));
-    statList_ = CreateList(root->At("slider_count"),
-                           {.count = [this] { return Count(param_.stats); },
-                            .file = "reichtreasure_popup_battle_report_res_count.ani",
-                            .show = [this](int i, const Ref<Node>& row) { ShowStat(param_.stats[i], row); }});
+    statList_ = CreateList(
+        root->At("slider_count"),
+        {.count = [this] { return Count(param_.stats); },
+         .file = "reichtreasure_popup_battle_report_res_count.ani",
+         .show = [this](int i, const Ref<Node>& row) { ShowStat(param_.stats[i], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = GetButtonNumber(*button);

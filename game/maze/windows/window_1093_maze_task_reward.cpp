@@ -19,15 +19,16 @@ class WindowMazeTaskReward : public WindowBase {
     InitModal("task_reward_popup_common1.ani");
     root->At("title/title_label")->setString(tr("loc_maze_reward"));
     SetButtonText(ButtonAt(root, "yijian"), tr("loc_claim_all"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(tasks_); },
-                                            .file = "task_reward_popup_common1_amount_res.ani",
-                                            .show = [this](int i, const Ref<Node>& row) { ShowTask(tasks_[i], row); },
-                                            .click =
-                                                [this](int i, const Ref<Node>& button) {
-                                                  if (button->buttonType() != "lingqu") return;
-                                                  if (tasks_[i].state == ClaimState::Claimable)
-                                                    RequestMazeGetReward(tasks_[i].cfg->intValue("id"));
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(tasks_); },
+         .file = "task_reward_popup_common1_amount_res.ani",
+         .show = [this](int i, const Ref<Node>& row) { ShowTask(tasks_[i], row); },
+         .click =
+             [this](int i, const Ref<Node>& button) {
+               if (button->buttonType() != "lingqu") return;
+               if (tasks_[i].state == ClaimState::Claimable) RequestMazeGetReward(tasks_[i].cfg->intValue("id"));
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "yijian" && UpdateKeyReward()) RequestMazeGetReward(0);
@@ -69,11 +70,13 @@ class WindowMazeTaskReward : public WindowBase {
     } else {
       row->setSkin("receive");
     }
-    ShowRewardStrip(row->At("slider"), {.rewards = GetRewardListByCfg(task.cfg),
-                                        .file = "btn_package_prop_single.ani",
-                                        .icon = "",
-                                        .width = 50,
-                                        .isKeepPosition = true});
+    ShowRewardStrip(
+        row->At("slider"),
+        {.rewards = GetRewardListByCfg(task.cfg),
+         .file = "btn_package_prop_single.ani",
+         .icon = "",
+         .width = 50,
+         .isKeepPosition = true});
   }
 
   std::vector<MazeTaskEntry> tasks_;

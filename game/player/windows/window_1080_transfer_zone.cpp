@@ -58,12 +58,13 @@ class WindowTransferZone : public WindowBase {
       root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr("loc_trans_server_table" + ToText(tab)));
     }
     root->At("cool_label")->setString("");
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(zones_); },
-                        .file = "convert_server_popup_res.ani",
-                        .heights = {64},
-                        .show = [this](int index, const Ref<Node>& row) { ShowZone(*zones_[index], row); },
-                        .click = [this](int index, const Ref<Node>& button) { OnZone(*zones_[index], *button); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(zones_); },
+         .file = "convert_server_popup_res.ani",
+         .heights = {64},
+         .show = [this](int index, const Ref<Node>& row) { ShowZone(*zones_[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { OnZone(*zones_[index], *button); }});
     root->OnClick([this](const Ref<Node>& button) { OnClick(*button); });
     callbackOnUpdate = [this](double) { CountDown(); };
   }

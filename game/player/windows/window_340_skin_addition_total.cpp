@@ -26,14 +26,15 @@ Row MakeHeading(int stars, const char* key) {
 void AddBonus(std::vector<Row>& rows, int stars) {
   static constexpr struct {
     const char *title, *column;
-  } kLines[] = {{"loc_collection_all_hero_hp_addition", "hero_hp"},
-                {"loc_collection_all_hero_dps_addition", "hero_atk"},
-                {"loc_guild_tech_building_hp", "building_hp"},
-                {"loc_guild_tech_building_atk", "building_atk"},
-                {"loc_guild_tech_army_hp", "troop_hp"},
-                {"loc_guild_tech_army_atk", "troop_atk"},
-                {"loc_elite_equip_1031", "elite_hp"},
-                {"loc_elite_equip_1030", "elite_atk"}};
+  } kLines[] = {
+      {"loc_collection_all_hero_hp_addition", "hero_hp"},
+      {"loc_collection_all_hero_dps_addition", "hero_atk"},
+      {"loc_guild_tech_building_hp", "building_hp"},
+      {"loc_guild_tech_building_atk", "building_atk"},
+      {"loc_guild_tech_army_hp", "troop_hp"},
+      {"loc_guild_tech_army_atk", "troop_atk"},
+      {"loc_elite_equip_1031", "elite_hp"},
+      {"loc_elite_equip_1030", "elite_atk"}};
   const auto buff = TD.getTable("ct_skin_buff").row(stars + 1);
   for (const auto& [title, column] : kLines) {
     rows.push_back({kBonus, {{tr(title), ToText(buff ? buff->doubleValue(column) : 0.0) + "%"}}});
@@ -42,13 +43,14 @@ void AddBonus(std::vector<Row>& rows, int stars) {
 
 std::vector<Row> MakeRows() {
   const int total = GetSkinTotalStar();
-  std::vector<Row> rows{{kStars,
-                         {{tr("loc_player_skin_buff_tips_1"), tr("loc_player_skin_buff_tips_2")},
-                          {tr("loc_player_frame"), ToText(GetHeadFrameTotalStar())},
-                          {tr("loc_player_skin_castle"), ToText(GetCastleSkinTotalStar())},
-                          {tr("loc_player_skin_name_frame"), ToText(GetNameBoardSkinTotalStar())},
-                          {tr("loc_player_skin_march"), ToText(GetMarchSkinTotalStar())},
-                          {tr("loc_player_skin_buff_tips_3"), ToText(total)}}}};
+  std::vector<Row> rows{
+      {kStars,
+       {{tr("loc_player_skin_buff_tips_1"), tr("loc_player_skin_buff_tips_2")},
+        {tr("loc_player_frame"), ToText(GetHeadFrameTotalStar())},
+        {tr("loc_player_skin_castle"), ToText(GetCastleSkinTotalStar())},
+        {tr("loc_player_skin_name_frame"), ToText(GetNameBoardSkinTotalStar())},
+        {tr("loc_player_skin_march"), ToText(GetMarchSkinTotalStar())},
+        {tr("loc_player_skin_buff_tips_3"), ToText(total)}}}};
   rows.push_back(MakeHeading(total, "loc_collection_addition_now"));
   AddBonus(rows, total);
   rows.push_back(MakeHeading(total + 1, "loc_collection_addition_next"));
@@ -75,12 +77,13 @@ class WindowSkinAdditionTotal : public WindowBase {
   void InitUI() override {
     InitModal("popup_popup_player_skin_add_attribute.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_collection_addition_overview"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rows_); },
-                        .file = "popup_popup_player_skin_add_attribute_res.ani",
-                        .heights = {130, 24, 18},
-                        .kind = [this](int index) { return rows_[index].kind; },
-                        .show = [this](int index, const Ref<Node>& node) { ShowRow(rows_[index], node); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rows_); },
+         .file = "popup_popup_player_skin_add_attribute_res.ani",
+         .heights = {130, 24, 18},
+         .kind = [this](int index) { return rows_[index].kind; },
+         .show = [this](int index, const Ref<Node>& node) { ShowRow(rows_[index], node); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -45,15 +45,16 @@ class WindowSkinActive : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_player_head_city_skin_activation.ani", Size{460, 266});
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(ways_); },
-                        .file = "popup_player_head_city_skin_activation_res_btn.ani",
-                        .heights = {51},
-                        .show = [this](int index, const Ref<Node>& row) { ShowWay(*ways_[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "anniu") Obtain(*ways_[index]);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(ways_); },
+         .file = "popup_player_head_city_skin_activation_res_btn.ani",
+         .heights = {51},
+         .show = [this](int index, const Ref<Node>& row) { ShowWay(*ways_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "anniu") Obtain(*ways_[index]);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "goumai") JumpToManager(kJumpToShop);
@@ -77,8 +78,9 @@ class WindowSkinActive : public WindowBase {
     root->At("skin_voucher_anim/diamond_increase")->setVisible(true);
     root->At("skin_voucher_anim/numLabel")->setString(ToText(GetItemNum(kVoucher)));
     ways_ = SortRows(TD.getTable("ct_skin").rowsInt("skin", skin_.skinId), "order");
-    std::erase_if(ways_,
-                  [this](const auto& way) { return way->intValue("type") != skin_.skinType || !IsOffered(*way); });
+    std::erase_if(ways_, [this](const auto& way) {
+      return way->intValue("type") != skin_.skinType || !IsOffered(*way);
+    });
     list_->refresh();
   }
 
@@ -88,10 +90,11 @@ class WindowSkinActive : public WindowBase {
     struct Kind {
       const char *skin, *title, *table;
     };
-    static constexpr Kind kKinds[] = {{"head", "loc_player_frame_title", "ct_player_frame"},
-                                      {"city", "loc_player_skin_castle_title", "ct_skin_castle"},
-                                      {"name", "loc_player_skin_name_frame_title", "ct_skin_name_board"},
-                                      {"march", "loc_player_skin_march_title", "ct_skin_march"}};
+    static constexpr Kind kKinds[] = {
+        {"head", "loc_player_frame_title", "ct_player_frame"},
+        {"city", "loc_player_skin_castle_title", "ct_skin_castle"},
+        {"name", "loc_player_skin_name_frame_title", "ct_skin_name_board"},
+        {"march", "loc_player_skin_march_title", "ct_skin_march"}};
     if (skin_.skinType < SKIN_TYPE::FRAME || skin_.skinType > SKIN_TYPE::MARCH) return;
     const Kind& kind = kKinds[skin_.skinType - 1];
     root->setSkin(kind.skin);

@@ -68,16 +68,17 @@ class WindowSLGRadar : public WindowBase {
     SetNeedMask(true);
     root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
     callbackOnUpdate = [this](double) { OnUpdate(); };
-    units_ = CreateList(root->At("slider"),
-                        {.count = [this] { return Count(unitList_); },
-                         .file = "icon_task_slg_radar_refreshtime_btn.ani",
-                         .heights = {120},
-                         .show = [this](int index, const Ref<Node>& row) { ShowUnit(*unitList_[index], row); },
-                         .click =
-                             [this](int index, const Ref<Node>& button) {
-                               if (button->buttonType() == "icon") GoToUnit(*unitList_[index]);
-                             },
-                         .direction = GetReadingDirection()});
+    units_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(unitList_); },
+         .file = "icon_task_slg_radar_refreshtime_btn.ani",
+         .heights = {120},
+         .show = [this](int index, const Ref<Node>& row) { ShowUnit(*unitList_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "icon") GoToUnit(*unitList_[index]);
+             },
+         .direction = GetReadingDirection()});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -135,20 +135,22 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   }
 
   void ShowRewards(const std::vector<RewardEntry>& rewards) {
-    ShowList(root->At("slider"), {.count = [count = Count(rewards)] { return count; },
-                                  .file = "btn_package_prop_scaling8.ani",
-                                  .heights = {40},
-                                  .show =
-                                      [rewards](int index, const Ref<Node>& row) {
-                                        RewardEntry entry = rewards[index];
-                                        entry.skin = "reward";
-                                        UpdateRewardIcon(row->At("item1"), entry);
-                                      },
-                                  .click =
-                                      [rewards](int index, const Ref<Node>& button) {
-                                        if (button->buttonType() == "item") ShowRewardItemView(button, rewards[index]);
-                                      },
-                                  .direction = GetReadingDirection()});
+    ShowList(
+        root->At("slider"),
+        {.count = [count = Count(rewards)] { return count; },
+         .file = "btn_package_prop_scaling8.ani",
+         .heights = {40},
+         .show =
+             [rewards](int index, const Ref<Node>& row) {
+               RewardEntry entry = rewards[index];
+               entry.skin = "reward";
+               UpdateRewardIcon(row->At("item1"), entry);
+             },
+         .click =
+             [rewards](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "item") ShowRewardItemView(button, rewards[index]);
+             },
+         .direction = GetReadingDirection()});
   }
 
   // The server puts the goal on the map before the player goes there.

@@ -55,8 +55,8 @@ class WindowRewardTipsList : public WindowBase {
     slot->At("rank_label")->setString(place > 3 ? ToText(place) : "");
     const Ref<PlayerSimpleRecord>& player = achiever.player;
     if (player) {
-      UpdatePlayerHeadAndFrame(slot->At("player_head_anim"), player->headIcon.cfgId, player->headFrame.cfgId,
-                               "world_chat", player->nation);
+      UpdatePlayerHeadAndFrame(
+          slot->At("player_head_anim"), player->headIcon.cfgId, player->headFrame.cfgId, "world_chat", player->nation);
     } else {
       UpdatePlayerHeadAndFrame(slot->At("player_head_anim"));
     }

@@ -129,8 +129,8 @@ class WindowPlayerRankReward : public WindowBase {
                         .offsetPos = {-170, -10}});
     } else if (type == "chakan") {
       const RankRewardEntry* entry = FindEntry(milestone);
-      OpenWindow(RankAchieversParam{entry ? entry->data.role : std::vector<RankAchiever>(),
-                                    button->convertToWorldSpace({0, 0})});
+      OpenWindow(RankAchieversParam{
+          entry ? entry->data.role : std::vector<RankAchiever>(), button->convertToWorldSpace({0, 0})});
     } else if (type == "daoju") {
       constexpr std::int64_t kFirstItem = 100;
       RewardEntry reward = GetMilestoneReward(milestone);

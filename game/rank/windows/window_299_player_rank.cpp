@@ -89,11 +89,12 @@ void ShowPlace(const Ref<Node>& badge, int rank, bool hasPlaces) {
 void ShowHero(const Ref<Node>& icon, const Ref<HeroRecord>& hero) {
   icon->setVisible(bool(hero));
   if (!hero) return;
-  ShowHeroHeadIcon(icon, {.heroModelId = hero->modelId,
-                          .star = hero->star,
-                          .level = hero->level,
-                          .isAwake = GetHeroIsAwakeByHeroData(hero),
-                          .weaponLvl = hero->weaponLvl});
+  ShowHeroHeadIcon(
+      icon, {.heroModelId = hero->modelId,
+             .star = hero->star,
+             .level = hero->level,
+             .isAwake = GetHeroIsAwakeByHeroData(hero),
+             .weaponLvl = hero->weaponLvl});
 }
 
 void ShowEquip(const Ref<Node>& row, const Ref<HeroEquipRecord>& piece) {
@@ -103,11 +104,12 @@ void ShowEquip(const Ref<Node>& row, const Ref<HeroEquipRecord>& piece) {
   if (!piece) return;
   const HeroEquipRecord& equip = *ExtendEquipData(piece);
   const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
-  ShowEquipIcon3(icon, {.equipModelId = equip.cfgId,
-                        .quality = equip.quality,
-                        .level = equip.lvl,
-                        .equipType = design ? design->int32Value("type") : 0,
-                        .isForge = equip.forge});
+  ShowEquipIcon3(
+      icon, {.equipModelId = equip.cfgId,
+             .quality = equip.quality,
+             .level = equip.lvl,
+             .equipType = design ? design->int32Value("type") : 0,
+             .isForge = equip.forge});
   row->At("score_label")->setString(tr("loc_rank_equipment_score", {equip.score}));
 }
 
@@ -138,12 +140,12 @@ void RefreshRankData(const Ref<Node>& node, const RankRow& row, int kind, bool i
   const PlayerSimpleRecord& player = *row.player;
   const bool hasPlaces = !IsHeroKind(kind) && !IsEquipKind(kind);
   ShowPlace(node->At("rank_anim"), row.rank, hasPlaces);
-  UpdatePlayerHeadAndFrame(node->At("player_head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
-                           player.nation);
+  UpdatePlayerHeadAndFrame(
+      node->At("player_head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat", player.nation);
   node->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
   node->At("name_label")
-      ->setString(GetRankNameColor(row, isOwn, hasPlaces) + (IsAllianceKind(kind) ? tr("loc_guild_leader") : "") +
-                  player.name);
+      ->setString(
+          GetRankNameColor(row, isOwn, hasPlaces) + (IsAllianceKind(kind) ? tr("loc_guild_leader") : "") + player.name);
   ShowAlliance(node, row.alliance);
   ShowHero(node->At("hero_anim"), row.hero);
   ShowEquip(node, row.heroEquip);
@@ -198,13 +200,14 @@ void WindowPlayerRank::InitUI() {
   InitPopup("popup_player_ranking_list.ani", Size{553, 333});
   SetButtonText(ButtonAt(root, "jiangli"), tr("loc_rank_reward"));
   root->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
-  tabList_ = CreateList(root->At("slider_tag"),
-                        {.count = [this] { return Count(rankTabList_); },
-                         .files = {"tag_big_btn_ranking_list.ani", "tag_small_btn_ranking_list.ani"},
-                         .heights = {44, 39},
-                         .kind = [this](int index) { return static_cast<int>(rankTabList_[index].type); },
-                         .show = [this](int index, const Ref<Node>& node) { ShowTab(rankTabList_[index], node); },
-                         .click = [this](int index, const Ref<Node>&) { SelectTab(RankTab(rankTabList_[index])); }});
+  tabList_ = CreateList(
+      root->At("slider_tag"),
+      {.count = [this] { return Count(rankTabList_); },
+       .files = {"tag_big_btn_ranking_list.ani", "tag_small_btn_ranking_list.ani"},
+       .heights = {44, 39},
+       .kind = [this](int index) { return static_cast<int>(rankTabList_[index].type); },
+       .show = [this](int index, const Ref<Node>& node) { ShowTab(rankTabList_[index], node); },
+       .click = [this](int index, const Ref<Node>&) { SelectTab(RankTab(rankTabList_[index])); }});
   board_.Install(
       root->At("slider"),
       {.tabs = 0,
@@ -218,8 +221,8 @@ void WindowPlayerRank::InitUI() {
        .file = "popup_player_ranking_list_res_btn.ani",
        .show = [](int rankId, int index,
                   const Ref<Node>& row) { RefreshRankData(row, *FindRows(rankId)->at(index), GetKind(rankId), false); },
-       .click = [this](int rankId, int index,
-                       const Ref<Node>& button) { OpenRow(*FindRows(rankId)->at(index), button); },
+       .click =
+           [this](int rankId, int index, const Ref<Node>& button) { OpenRow(*FindRows(rankId)->at(index), button); },
        .showOwn = [this](int rankId) { ShowOwn(rankId); }});
   root->OnClick([this](const Ref<Node>& button) {
     const std::string& type = button->buttonType();
@@ -290,16 +293,18 @@ void WindowPlayerRank::PrePareRankTabData() {
   for (const auto& row : TD.getTable("ct_rank").rowsInt("rank_range", curSelectRankRange_)) {
     const RankCfg cfg(*row);
     const bool isRed = HasRankRed(cfg.id);
-    auto header = std::ranges::find_if(
-        rankTabList_, [&](const RankTab& tab) { return tab.type == RankTab::kHeader && tab.cfg.group == cfg.group; });
+    auto header = std::ranges::find_if(rankTabList_, [&](const RankTab& tab) {
+      return tab.type == RankTab::kHeader && tab.cfg.group == cfg.group;
+    });
     if (header == rankTabList_.end()) header = rankTabList_.insert(header, RankTab{RankTab::kHeader, cfg});
     header->isShowRed |= isRed;
     if (switch_ && cfg.group == curSelectRankMainType_) {
       rankTabList_.push_back({RankTab::kLeaderboard, cfg, isRed});
     }
   }
-  std::ranges::stable_sort(rankTabList_, {},
-                           [](const RankTab& tab) { return std::tuple(tab.cfg.group, tab.cfg.order, tab.type); });
+  std::ranges::stable_sort(rankTabList_, {}, [](const RankTab& tab) {
+    return std::tuple(tab.cfg.group, tab.cfg.order, tab.type);
+  });
 }
 
 void WindowPlayerRank::UpdateRankTabList() {

@@ -35,8 +35,9 @@ std::vector<RewardEntry> GetRankRewards(const ConfigRow& row) {
   if (!numbers.empty()) resource.rewardId = static_cast<std::int64_t>(numbers[0]);
   if (numbers.size() > 1) resource.rewardCount = static_cast<std::int64_t>(numbers[1]);
   rewards.push_back(resource);
-  std::ranges::stable_sort(rewards, {},
-                           [](const RewardEntry& reward) { return std::pair(reward.rewardId == 0, reward.rewardId); });
+  std::ranges::stable_sort(rewards, {}, [](const RewardEntry& reward) {
+    return std::pair(reward.rewardId == 0, reward.rewardId);
+  });
   return rewards;
 }
 

@@ -72,11 +72,12 @@ void ShowHeroCard(const Ref<Node>& icon, const ConfigRow& hero, RewardState stat
       {"Push", "ordinary"}, {"effects", "ordinary_effects"}, {"Push", "reward_complete"}};
   const auto& [animation, skin] = kLooks[static_cast<int>(state)];
   icon->changeFile("popup_consume_material_hero_small_card_item.ani");
-  ShowHeroHeadIcon(icon, {.heroModelId = hero.intValue("hero_id"),
-                          .star = hero.int32Value("init_star"),
-                          .level = 1,
-                          .animName = animation,
-                          .skinName = skin});
+  ShowHeroHeadIcon(
+      icon, {.heroModelId = hero.intValue("hero_id"),
+             .star = hero.int32Value("init_star"),
+             .level = 1,
+             .animName = animation,
+             .skinName = skin});
   icon->At("number_label")->setVisible(false);
 }
 
@@ -94,8 +95,8 @@ void ShowRewardIcon(const Ref<Node>& icon, const ConfigRow& reward, RewardState 
   } else {
     icon->changeFile("ui_package_prop.ani");
     icon->playAnimation("Push");
-    UpdateItemIcon(icon, {.row = row, .count = reward.intValue("item_num"), .itemId = id}, false,
-                   kSkins[static_cast<int>(state)]);
+    UpdateItemIcon(
+        icon, {.row = row, .count = reward.intValue("item_num"), .itemId = id}, false, kSkins[static_cast<int>(state)]);
   }
 }
 
@@ -107,18 +108,19 @@ class WindowPvpSeason : public WindowBase {
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right"), {1, 0.5});
     PlaceInSafeArea(root->At("left_top"), {0, 1});
-    track_ = CreateList(PartAt(root, "slider"),
-                        {.count = [this] { return Count(sliderdata_); },
-                         .files = {"season_reward_progress_start.ani", "season_reward_progress_middle.ani",
-                                   "season_reward_progress_end.ani"},
-                         .heights = {58, 76, 58},
-                         .kind = [this](int index) { return static_cast<int>(sliderdata_[index].prototype); },
-                         .show = [this](int index, const Ref<Node>& node) { ShowTrackItem(sliderdata_[index], node); },
-                         .click =
-                             [this](int index, const Ref<Node>& button) {
-                               if (button->buttonType() == "prop") ClaimReward(index);
-                             },
-                         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    track_ = CreateList(
+        PartAt(root, "slider"),
+        {.count = [this] { return Count(sliderdata_); },
+         .files = {"season_reward_progress_start.ani", "season_reward_progress_middle.ani",
+                   "season_reward_progress_end.ani"},
+         .heights = {58, 76, 58},
+         .kind = [this](int index) { return static_cast<int>(sliderdata_[index].prototype); },
+         .show = [this](int index, const Ref<Node>& node) { ShowTrackItem(sliderdata_[index], node); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "prop") ClaimReward(index);
+             },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     track_->callbackSliderUpdatePosition = [this](const auto&, int, const auto&, double) { ShowBubble(); };
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
@@ -190,14 +192,15 @@ class WindowPvpSeason : public WindowBase {
       const bool isLast = i + 1 == rewards.size();
       const int star = getStar(i), right = isLast ? star : (star + getStar(i + 1)) / 2;
       gBattleData.pvpRewardState.try_emplace(rewards[i]->intValue("id"), 0);
-      sliderdata_.push_back({.prototype = kSegment,
-                             .status = stars < left    ? kEmpty
-                                       : stars < right ? kHalf
-                                                       : kFull,
-                             .left = std::exchange(left, right),
-                             .mid = star,
-                             .right = right,
-                             .reward = rewards[i]});
+      sliderdata_.push_back(
+          {.prototype = kSegment,
+           .status = stars < left    ? kEmpty
+                     : stars < right ? kHalf
+                                     : kFull,
+           .left = std::exchange(left, right),
+           .mid = star,
+           .right = right,
+           .reward = rewards[i]});
       const int item = Count(sliderdata_);
       if (star > stars && !importantReward_ && rewards[i]->intValue("important") == 1) {
         importantReward_ = rewards[i];
@@ -394,11 +397,12 @@ class WindowPvpSeason : public WindowBase {
     if (isWindUp_) return WarnKey("loc_seasons_over");
     if (pvpRemainTimes_ <= 0) return WarnKey("loc_pvp_no_times_tips");
     if (shieldTime_ <= 0) return RequestPvpBeginMatch(0);
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                  .content = tr("loc_seasons_tips_1", {GetReduceTime() / kHour}),
-                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = [] { RequestPvpBeginMatch(0); },
-                                  .onEvent = CloseWithQuestion});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_title_tips"),
+        .content = tr("loc_seasons_tips_1", {GetReduceTime() / kHour}),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = [] { RequestPvpBeginMatch(0); },
+        .onEvent = CloseWithQuestion});
   }
 
   Ref<PvpSeasonRecord> season_;  // the store's own record: a shield that is removed elsewhere falls here, too

@@ -25,23 +25,26 @@ class WindowPvpRankReward : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("rank_rewards_competition_season.ani", Size{520, 330});
-    for (const auto& [label, text] : {std::pair("title/title_label", "loc_seasons_rank_rewards"),
-                                      {"rank_label", "loc_military_rank"},
-                                      {"badge_label", "loc_medal"},
-                                      {"reward_label", "loc_achievement_reward"},
-                                      {"time_label", "loc_pvp_reward_time"}}) {
+    for (const auto& [label, text] :
+         {std::pair("title/title_label", "loc_seasons_rank_rewards"),
+          {"rank_label", "loc_military_rank"},
+          {"badge_label", "loc_medal"},
+          {"reward_label", "loc_achievement_reward"},
+          {"time_label", "loc_pvp_reward_time"}}) {
       root->At(label)->setString(tr(text));
     }
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(sliderdata_); },
-                                            .file = "rank_rewards_competition_season_res_btn.ani",
-                                            .heights = {70},
-                                            .show = [this](int index, const Ref<Node>& row) { ShowRank(index, row); },
-                                            .click =
-                                                [this](int index, const Ref<Node>& button) {
-                                                  if (button->buttonType() == "daoju") {
-                                                    ShowRankRewardTip(sliderdata_[index].rewards, button);
-                                                  }
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(sliderdata_); },
+         .file = "rank_rewards_competition_season_res_btn.ani",
+         .heights = {70},
+         .show = [this](int index, const Ref<Node>& row) { ShowRank(index, row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "daoju") {
+                 ShowRankRewardTip(sliderdata_[index].rewards, button);
+               }
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -21,12 +21,13 @@ class WindowPvpMilitaryRanking : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("ui_military_ranking_competition_season.ani", Size{520, 330});
-    ladder_ =
-        CreateList(root->At("slider"), {.count = [] { return kPvpTiers; },
-                                        .file = "military_ranking_competition_season_res.ani",
-                                        .heights = {80},
-                                        .show = [this](int index, const Ref<Node>& node) { ShowStep(index + 1, node); },
-                                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    ladder_ = CreateList(
+        root->At("slider"),
+        {.count = [] { return kPvpTiers; },
+         .file = "military_ranking_competition_season_res.ani",
+         .heights = {80},
+         .show = [this](int index, const Ref<Node>& node) { ShowStep(index + 1, node); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     ladder_->callbackSliderUpdatePosition = [](const auto&, int, const Ref<Node>& node, double share) {
       node->At("icon")->setPositionY(-15 + 82 * share);  // the ladder rises
     };

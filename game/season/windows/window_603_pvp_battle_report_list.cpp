@@ -49,18 +49,18 @@ class WindowPvpBattleReportList : public WindowBase {
     InitPopup("popup_battle_log_competition_season.ani");
     root->At("title/title_label")->setString(tr("loc_battle_log_title"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(GetReports()); },
-                        .file = "popup_battle_log_competition_season_res_btn.ani",
-                        .heights = {110},
-                        .show = [this](int index, const Ref<Node>& row) { RefreshItemData(*GetReports()[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              PvpBattleRecord& record = *GetReports()[index];
-                              if (button->buttonType() != "du" || !record.message) return;
-                              ShowLeaveMessage(GetButtonFace(button), *record.message, BattlePvpType::Match,
-                                               record.battleId);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(GetReports()); },
+         .file = "popup_battle_log_competition_season_res_btn.ani",
+         .heights = {110},
+         .show = [this](int index, const Ref<Node>& row) { RefreshItemData(*GetReports()[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               PvpBattleRecord& record = *GetReports()[index];
+               if (button->buttonType() != "du" || !record.message) return;
+               ShowLeaveMessage(GetButtonFace(button), *record.message, BattlePvpType::Match, record.battleId);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = button->getTag();
@@ -97,19 +97,20 @@ class WindowPvpBattleReportList : public WindowBase {
     const PlayerSimpleRecord &attacker = GetPlayer(record.attacker), &defender = GetPlayer(record.defender);
     for (const char* unused : {"fenxiang", "gengduo"}) ShowButton(ButtonAt(row, unused), false);
 
-    ShowLeaveMessageButton(ButtonAt(row, "du"), record.message,
-                           isDefence && !GetShieldDataByPlayerId(attacker.playerId));
+    ShowLeaveMessageButton(
+        ButtonAt(row, "du"), record.message, isDefence && !GetShieldDataByPlayerId(attacker.playerId));
 
     row->At("name_label")->setString(isDefence ? attacker.name : defender.name);
     UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_name_label"), record.alliance);
     row->At("time_label")->setString(GetLocalTime(record.recordAt));
     ShowResult(record, row);
-    ShowArmyStrip(row->At("slider"),
-                  {.cards = MakeArmyCards(record.heroes, record.elite, isDefence ? defender.nation : attacker.nation,
-                                          record.armies),
-                   .file = "card_hero_army_item_common.ani",
-                   .width = 53,
-                   .tapHero = ShowHeroTip});
+    ShowArmyStrip(
+        row->At("slider"),
+        {.cards =
+             MakeArmyCards(record.heroes, record.elite, isDefence ? defender.nation : attacker.nation, record.armies),
+         .file = "card_hero_army_item_common.ani",
+         .width = 53,
+         .tapHero = ShowHeroTip});
 
     // Both buttons are of one type. What they are for is told here alone, so their names don't matter.
     const auto buttons = FindButtons(row, "queren");
@@ -123,8 +124,9 @@ class WindowPvpBattleReportList : public WindowBase {
     replay->OnClick([battle = record.battleId](const Ref<Node>&) {
       if (battle > 0) RequestBattleReplayByID(battle, {.returnEvent = EVENT_TYPE::e_event_type_show_season_window});
     });
-    revenge->OnClick(
-        [this, id = record.recordId](const Ref<Node>&) { RequestPvpBeginMatch(id, WhileOpen([this] { GoBack(); })); });
+    revenge->OnClick([this, id = record.recordId](const Ref<Node>&) {
+      RequestPvpBeginMatch(id, WhileOpen([this] { GoBack(); }));
+    });
   }
 
   void ShowResult(const PvpBattleRecord& record, const Ref<Node>& row) {

@@ -20,8 +20,8 @@ namespace {
 void ShowAttack(const PvpBattleRecord& record, const Ref<Node>& row) {
   const PlayerSimpleRecord attacker = record.attacker ? *record.attacker : PlayerSimpleRecord();
   row->At("fight_label")->setString(tr("loc_player_ce", {attacker.power}));
-  UpdatePlayerHeadAndFrame(row->At("player_head_anim"), attacker.headIcon.cfgId, attacker.headFrame.cfgId, "",
-                           attacker.nation);
+  UpdatePlayerHeadAndFrame(
+      row->At("player_head_anim"), attacker.headIcon.cfgId, attacker.headFrame.cfgId, "", attacker.nation);
   row->At("name_label")->setString(attacker.name);
   row->At("lv_label")->setString(tr("loc_hero_level", {attacker.level}));
   UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_name_label"), record.alliance);
@@ -38,11 +38,12 @@ class WindowPvpAttackedList : public WindowBase {
     InitPopup("popup_be_attacked_details_competition_season.ani");
     root->At("title/title_label")->setString(tr("loc_login_be_attacked_warning"));
     SetButtonText(ButtonAt(root, "xiangqing"), tr("loc_login_be_attacked_info"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(attackedList_); },
-                        .file = "popup_be_attacked_details_competition_season_res_btn.ani",
-                        .heights = {88},
-                        .show = [this](int index, const Ref<Node>& row) { ShowAttack(*attackedList_[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(attackedList_); },
+         .file = "popup_be_attacked_details_competition_season_res_btn.ani",
+         .heights = {88},
+         .show = [this](int index, const Ref<Node>& row) { ShowAttack(*attackedList_[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "xiangqing") return;

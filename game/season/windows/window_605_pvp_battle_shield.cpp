@@ -47,11 +47,12 @@ class WindowPvpBattleShield : public WindowBase {
   }
 
   void AskToRemove() {
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                  .content = tr("loc_seasons_tips_2"),
-                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = [close = WhileOpen([this] { GoBack(); })] { RequestPvpRemoveShield(close); },
-                                  .onEvent = CloseWithQuestion});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_title_tips"),
+        .content = tr("loc_seasons_tips_2"),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = [close = WhileOpen([this] { GoBack(); })] { RequestPvpRemoveShield(close); },
+        .onEvent = CloseWithQuestion});
   }
 
   std::int64_t shieldTime_ = 0, lastUpdateTime_ = 0;  // seconds; ms

@@ -66,8 +66,8 @@ void AdvertPage::ShowRewardBox() {
   const bool isClaimable = next.state == ClaimState::Claimable;
   if (isClaimable) box->playAnimation("effect");
   box->At("number_label")->setString(isClaimable ? "(" + count + ")" : count);
-  progress->setString(isClaimable ? tr("loc_function_reward_state_1")
-                                  : tr("loc_adv_shop_acc_reward", {next.progressMax - adCount}));
+  progress->setString(
+      isClaimable ? tr("loc_function_reward_state_1") : tr("loc_adv_shop_acc_reward", {next.progressMax - adCount}));
 }
 
 void AdvertPage::OnAdFreeButton() {
@@ -84,23 +84,23 @@ void AdvertPage::OnRewardBox() {
 
 void AdvertPage::UpdateAdShopGoodsView(bool isKeepPosition) {
   goods_ = ListShopGoods(ShopType::AdShop, isKeepPosition);
-  const auto list =
-      ShowList(panel_->At("slider"),
-               {.count = [this] { return Count(goods_); },
-                .file = "ad_serving_store_res_line.ani",
-                .heights = {150},
-                .columns = 4,
-                .cell = "goods_anim",
-                .show = [this](int index, const Ref<Node>& cell) { RefreshAdGoodsData(cell, goods_.at(index)); },
-                .click = [this](int index, const Ref<Node>& button) { OnGoodsButton(button, goods_.at(index)); }});
+  const auto list = ShowList(
+      panel_->At("slider"),
+      {.count = [this] { return Count(goods_); },
+       .file = "ad_serving_store_res_line.ani",
+       .heights = {150},
+       .columns = 4,
+       .cell = "goods_anim",
+       .show = [this](int index, const Ref<Node>& cell) { RefreshAdGoodsData(cell, goods_.at(index)); },
+       .click = [this](int index, const Ref<Node>& button) { OnGoodsButton(button, goods_.at(index)); }});
   if (!isKeepPosition) list->refresh(true);
 }
 
 void AdvertPage::RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
   const SoldItem sold = GetSoldItem(*goods.cfg);
   cell->setSkin("ordinary");
-  UpdateItemIcon(GetButtonFace(ButtonAt(cell, "item")), {.row = GetItemById(sold.itemId), .count = sold.count}, false,
-                 "reward");
+  UpdateItemIcon(
+      GetButtonFace(ButtonAt(cell, "item")), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   const Ref<Node> limit = cell->At("limit_label"), button = ButtonAt(cell, "guankan");
   limit->setVisible(IsLimited(goods));

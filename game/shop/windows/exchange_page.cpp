@@ -45,13 +45,13 @@ void ExchangePage::Install(const Ref<Node>& panel, std::function<void(std::int64
 void ExchangePage::UpdateExchangeGoodsList(bool isKeepPosition) {
   goods_ = ListShopGoods(ShopType::ExchangeShop, isKeepPosition);
   std::erase_if(goods_, [](const ShopGoodsRecord& goods) { return !IsListed(*goods.cfg); });
-  const auto list =
-      ShowList(panel_->At("slider"),
-               {.count = [this] { return Count(goods_); },
-                .file = "diamond_store_exchange_res_btn.ani",
-                .heights = {75},
-                .show = [this](int index, const Ref<Node>& row) { ShowTrade(row, goods_.at(index)); },
-                .click = [this](int index, const Ref<Node>& button) { OnButton(button, goods_.at(index)); }});
+  const auto list = ShowList(
+      panel_->At("slider"),
+      {.count = [this] { return Count(goods_); },
+       .file = "diamond_store_exchange_res_btn.ani",
+       .heights = {75},
+       .show = [this](int index, const Ref<Node>& row) { ShowTrade(row, goods_.at(index)); },
+       .click = [this](int index, const Ref<Node>& button) { OnButton(button, goods_.at(index)); }});
   if (!isKeepPosition) list->refresh(true);
 }
 

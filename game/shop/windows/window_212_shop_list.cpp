@@ -111,26 +111,27 @@ void WindowShopList::InitUI() {
   GroupAt(root, counters)->setSkin("hud");
   exchange_.Install(panel_, [this](std::int64_t costId) { costTypeId_ = costId; });
   adverts_.Install(panel_);
-  tabList_ = CreateList(root->At("slider_tag"),
-                        {.count = [this] { return Count(tabs_); },
-                         .file = "tag_btn_diamond_recharge_activity.ani",
-                         .heights = {46},
-                         .show =
-                             [this](int index, const Ref<Node>& row) {
-                               const int shopId = tabs_.at(index);
-                               const bool isSelected = shopId == curSelectShopId_;
-                               row->At("icon_anim")->setSkin(TD.getTable("ct_shop").row(shopId)->strValue("skin"));
-                               SetButtonText(row, tr("loc_shop_name_" + ToText(shopId)));
-                               GetButtonMark(row)->setVisible(false);
-                               row->setSkin(isSelected ? "select" : "ordinary");
-                               row->playLoop(isSelected ? "Push" : "Release");
-                             },
-                         .click =
-                             [this](int index, const Ref<Node>&) {
-                               if (tabs_.at(index) == curSelectShopId_) return;
-                               curSelectShopId_ = tabs_.at(index);
-                               UpdateUI(false);
-                             }});
+  tabList_ = CreateList(
+      root->At("slider_tag"),
+      {.count = [this] { return Count(tabs_); },
+       .file = "tag_btn_diamond_recharge_activity.ani",
+       .heights = {46},
+       .show =
+           [this](int index, const Ref<Node>& row) {
+             const int shopId = tabs_.at(index);
+             const bool isSelected = shopId == curSelectShopId_;
+             row->At("icon_anim")->setSkin(TD.getTable("ct_shop").row(shopId)->strValue("skin"));
+             SetButtonText(row, tr("loc_shop_name_" + ToText(shopId)));
+             GetButtonMark(row)->setVisible(false);
+             row->setSkin(isSelected ? "select" : "ordinary");
+             row->playLoop(isSelected ? "Push" : "Release");
+           },
+       .click =
+           [this](int index, const Ref<Node>&) {
+             if (tabs_.at(index) == curSelectShopId_) return;
+             curSelectShopId_ = tabs_.at(index);
+             UpdateUI(false);
+           }});
   countdowns_.Install(*this, {.shops = GetShowShop, .show = [this](int shopId, const std::string& text) {
                                 if (shopId == curSelectShopId_) root->At("time_label")->setString(text);
                                 if (shopId == ShopType::AdShop) adverts_.ShowCountdown(text);
@@ -177,20 +178,20 @@ void WindowShopList::UpdateShopTabList() {
 
 void WindowShopList::UpdateGoodsList(bool isKeepPosition) {
   goods_ = ListShopGoods(curSelectShopId_, isKeepPosition);
-  const auto list =
-      ShowList(panel_->At("slider"),
-               {.count = [this] { return Count(goods_); },
-                .file = "diamond_store_res_anim_line.ani",
-                .heights = {146},
-                .columns = 3,
-                .cell = "goods_anim",
-                .show = [this](int index, const Ref<Node>& cell) { ShowListedGoods(cell, goods_.at(index)); },
-                .click =
-                    [this](int index, const Ref<Node>& button) {
-                      const ShopGoodsRecord goods = goods_.at(index);
-                      if (button->buttonType() != "item") costTypeId_ = goods.cfg->intValue("cost");
-                      OnShopGoodsClick(button, goods);
-                    }});
+  const auto list = ShowList(
+      panel_->At("slider"),
+      {.count = [this] { return Count(goods_); },
+       .file = "diamond_store_res_anim_line.ani",
+       .heights = {146},
+       .columns = 3,
+       .cell = "goods_anim",
+       .show = [this](int index, const Ref<Node>& cell) { ShowListedGoods(cell, goods_.at(index)); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             const ShopGoodsRecord goods = goods_.at(index);
+             if (button->buttonType() != "item") costTypeId_ = goods.cfg->intValue("cost");
+             OnShopGoodsClick(button, goods);
+           }});
   if (!isKeepPosition) list->refresh(true);
 }
 

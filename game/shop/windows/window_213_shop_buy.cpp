@@ -105,8 +105,8 @@ class WindowShopBuy : public WindowBase {
       return label->setString(tr("loc_confirm"));
     }
     const bool canPay = CheckShopCostIsEnough(cost, total_).has_value();
-    label->setString("{T=" + GetShopCostPicture(goods) + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") +
-                     ToText(total_));
+    label->setString(
+        "{T=" + GetShopCostPicture(goods) + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") + ToText(total_));
   }
 
   // The player covers a missing resource in a separate window, which then lets this one continue.

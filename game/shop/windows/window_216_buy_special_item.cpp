@@ -57,8 +57,8 @@ class WindowBuySpecialItem : public WindowBase {
     SetButtonLook(ButtonAt(root, "jia10"), isMore ? "blue1" : "grey1");
     root->At("number_label")->setString(ToText(count_));
     root->At("bought_label")
-        ->setString(tr("loc_corps_war_battle_buy_act_tips") + ToText(param_.hasBuyNum) + "/" +
-                    ToText(param_.maxBuyNum));
+        ->setString(
+            tr("loc_corps_war_battle_buy_act_tips") + ToText(param_.hasBuyNum) + "/" + ToText(param_.maxBuyNum));
     SetButtonText(ButtonAt(root, "mai"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
                                              (CanPay() ? "{C=#ffffff}" : "{C=#ec5555}") + ToText(GetPrice()));
   }

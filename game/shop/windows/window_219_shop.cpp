@@ -29,11 +29,12 @@ class WindowShop : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "back") GoBack();
     });
-    countdowns_.Install(*this, {.shops = [] { return GetCountedShops(); },
-                                .show =
-                                    [this](int shopId, const std::string& text) {
-                                      if (shopId == curSelectShopId_) root->At("store_time_label")->setString(text);
-                                    }});
+    countdowns_.Install(
+        *this, {.shops = [] { return GetCountedShops(); },
+                .show =
+                    [this](int shopId, const std::string& text) {
+                      if (shopId == curSelectShopId_) root->At("store_time_label")->setString(text);
+                    }});
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
 

@@ -72,15 +72,16 @@ void ShowBenefits(const Ref<Node>& root, const std::map<int, SLGBenefit>& benefi
                   bool isFilled) {
   root->setSkin("increase");
   const auto rows = MakeRef<std::vector<Row>>(MakeRows(benefits, people, isFilled));
-  ShowList(root->At("slider_increase"), {.count = [rows] { return Count(*rows); },
-                                         .file = "slg_popup_corps_muster_details_increase.ani",
-                                         .heights = {25},
-                                         .show =
-                                             [rows](int index, const Ref<Node>& node) {
-                                               const Row& row = (*rows)[index];
-                                               node->playLoop(row.value.empty() ? "name" : "add");
-                                               node->At("name_label")->setString(row.name);
-                                               node->At("number_label")->setString(row.value);
-                                               node->At("provider_label")->setString(row.provider);
-                                             }});
+  ShowList(root->At("slider_increase"),
+           {.count = [rows] { return Count(*rows); },
+            .file = "slg_popup_corps_muster_details_increase.ani",
+            .heights = {25},
+            .show =
+                [rows](int index, const Ref<Node>& node) {
+                  const Row& row = (*rows)[index];
+                  node->playLoop(row.value.empty() ? "name" : "add");
+                  node->At("name_label")->setString(row.name);
+                  node->At("number_label")->setString(row.value);
+                  node->At("provider_label")->setString(row.provider);
+                }});
 }

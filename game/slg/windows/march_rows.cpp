@@ -30,11 +30,12 @@ void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<Pla
     icon->setVisible(i < std::ssize(march.hero));
     if (!icon->isVisible()) continue;
     const BattleHeroRecord& hero = march.hero[i];
-    ShowHeroHeadIcon(icon, {.heroModelId = hero.modelId,
-                            .star = hero.star,
-                            .level = hero.level,
-                            .isAwake = hero.awaken,
-                            .weaponLvl = hero.weaponLvl});
+    ShowHeroHeadIcon(
+        icon, {.heroModelId = hero.modelId,
+               .star = hero.star,
+               .level = hero.level,
+               .isAwake = hero.awaken,
+               .weaponLvl = hero.weaponLvl});
   }
 }
 

@@ -83,8 +83,8 @@ void ShowCandidate(const Ref<Node>& look, const SLGClickCandidate& candidate) {
   if (candidate.march) return ShowMarch(look, candidate);
   if (type == SLGObjectType::city) return ShowCity(look, candidate.data);
   const auto row = candidate.data.unit ? DataSLGCreateUnit::GetUnitCfg(*candidate.data.unit) : nullptr;
-  constexpr std::string_view kNpcs[] = {SLGObjectType::monster, SLGObjectType::assembleMonster,
-                                        SLGObjectType::placementBoss, SLGObjectType::rebelsBoss};
+  constexpr std::string_view kNpcs[] = {
+      SLGObjectType::monster, SLGObjectType::assembleMonster, SLGObjectType::placementBoss, SLGObjectType::rebelsBoss};
   if (std::ranges::find(kNpcs, type) != std::end(kNpcs)) return ShowNpc(look, row);
   if (type == SLGObjectType::resource) return ShowResource(look, row);
   if (type == SLGObjectType::box || type.empty()) return ShowBox(look, row);
@@ -108,14 +108,15 @@ class WindowSLGUnionSelectTip : public MapTip {
     const Ref<Node> board = root->At("board_node"), area = root->At("slider");
     MoveWithBoard(board, [&] { board->setContentSize({board->getContentSize().width, std::min(160 + more, 256.0)}); });
     const auto list = ShowList(
-        area, {.count = [this] { return Count(param_.tipsList); },
-               .file = "slg_tips_all_listing_res_btn.ani",
-               .heights = {kRow},
-               .show = [this](int index, const Ref<Node>& row) { ShowCandidate(row->At("res_anim"), Get(index)); },
-               .click =
-                   [this](int index, const Ref<Node>& button) {
-                     if (button->buttonType() == "res") Choose(Get(index));
-                   }});
+        area,
+        {.count = [this] { return Count(param_.tipsList); },
+         .file = "slg_tips_all_listing_res_btn.ani",
+         .heights = {kRow},
+         .show = [this](int index, const Ref<Node>& row) { ShowCandidate(row->At("res_anim"), Get(index)); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "res") Choose(Get(index));
+             }});
     list->setContentSize({area->getContentSize().width, std::min(130 + more, 230.0)});
     list->refresh();
     PlaceBoard(param_.worldPos, false);

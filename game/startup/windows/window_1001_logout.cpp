@@ -51,11 +51,12 @@ class WindowLogout : public WindowBase {
       text->setSkin(kSkins[page_ - 1]);
       if (page_ == kContact) text->At("overseas_label")->setString(tr("loc_service_contact"));
     };
-    list_ = CreateList(area, {.count = [] { return 1; },
-                              .file = "confirm_window_account_word.ani",
-                              .heights = {1025, 385, area->getContentSize().height},
-                              .kind = [this](int) { return std::min<int>(page_, kService) - 1; },
-                              .show = show});
+    list_ = CreateList(
+        area, {.count = [] { return 1; },
+               .file = "confirm_window_account_word.ani",
+               .heights = {1025, 385, area->getContentSize().height},
+               .kind = [this](int) { return std::min<int>(page_, kService) - 1; },
+               .show = show});
   }
 
   void CountDown() {

@@ -54,20 +54,22 @@ class WindowServerList : public WindowBase {
 
   void Draw() {
     if (!tabs_) {
-      tabs_ = CreateList(root->At("slider_tag"),
-                         {.count = [this] { return DivideUp(Count(servers_), kZonesPerTab); },
-                          .file = "tag_btn_popup_war_zone_select.ani",
-                          .heights = {40},
-                          .show = [this](int index, const Ref<Node>& row) { DrawTab(index, row); }});
-      zones_ = CreateList(root->At("slider_res"),
-                          {.count =
-                               [this] {
-                                 const int behind = Count(servers_) - tab_ * kZonesPerTab;
-                                 return DivideUp(std::clamp(behind, 0, kZonesPerTab), kZonesPerRow);
-                               },
-                           .file = "popup_war_zone_select_res_line.ani",
-                           .heights = {46},
-                           .show = [this](int index, const Ref<Node>& row) { DrawRow(index, row); }});
+      tabs_ = CreateList(
+          root->At("slider_tag"),
+          {.count = [this] { return DivideUp(Count(servers_), kZonesPerTab); },
+           .file = "tag_btn_popup_war_zone_select.ani",
+           .heights = {40},
+           .show = [this](int index, const Ref<Node>& row) { DrawTab(index, row); }});
+      zones_ = CreateList(
+          root->At("slider_res"),
+          {.count =
+               [this] {
+                 const int behind = Count(servers_) - tab_ * kZonesPerTab;
+                 return DivideUp(std::clamp(behind, 0, kZonesPerTab), kZonesPerRow);
+               },
+           .file = "popup_war_zone_select_res_line.ani",
+           .heights = {46},
+           .show = [this](int index, const Ref<Node>& row) { DrawRow(index, row); }});
     }
     tabs_->refresh();
     zones_->refresh(true);

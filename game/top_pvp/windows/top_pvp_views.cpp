@@ -91,27 +91,28 @@ void HideTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const char* t
 void ZoneMenu::Install(ZoneMenuParam param) {
   if (list_) list_->removeFromParent();  // each drawing brings its own
   param_ = std::move(param);
-  list_ = CreateList(param_.panel, {.count = param_.count,
-                                    .file = "btn_sort_pulldown_chiefcommander_battle_word.ani",
-                                    .heights = {16},
-                                    .show =
-                                        [this](int index, const Ref<Node>& row) {
-                                          row->At("name_label")->setString(param_.label(index + 1));
-                                          const Ref<Node> head = row->At("player_head_anim");
-                                          head->setVisible(param_.own() == index + 1);
-                                          if (head->isVisible()) {
-                                            UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId,
-                                                                     gPlayerData.useFrame.cfgId, "",
-                                                                     gPlayerData.playerInfo.nation);
-                                          }
-                                        },
-                                    .click =
-                                        [this](int index, const Ref<Node>& button) {
-                                          if (button->buttonType() != "queren") return;
-                                          if (!param_.staysOpen) Close();
-                                          const auto pick = param_.pick;  // it may draw the view anew
-                                          pick(index + 1);
-                                        }});
+  list_ = CreateList(
+      param_.panel,
+      {.count = param_.count,
+       .file = "btn_sort_pulldown_chiefcommander_battle_word.ani",
+       .heights = {16},
+       .show =
+           [this](int index, const Ref<Node>& row) {
+             row->At("name_label")->setString(param_.label(index + 1));
+             const Ref<Node> head = row->At("player_head_anim");
+             head->setVisible(param_.own() == index + 1);
+             if (head->isVisible()) {
+               UpdatePlayerHeadAndFrame(
+                   head, gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, "", gPlayerData.playerInfo.nation);
+             }
+           },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (button->buttonType() != "queren") return;
+             if (!param_.staysOpen) Close();
+             const auto pick = param_.pick;  // it may draw the view anew
+             pick(index + 1);
+           }});
   Show(false);
 }
 

@@ -44,38 +44,41 @@ class WindowTopPvpEmbattle : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_troops_setting_title"));
     root->At("desc_label")->setString(tr("loc_troops_setting_set_tips"));
     root->At("front_label")->setString(tr("loc_arena_deploy_front"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(heroes_); },
-                        .file = "popup_arraying_hero_line_arena.ani",
-                        .heights = {50},
-                        .columns = 2,
-                        .cell = "hero_anim",
-                        .show = [this](int index, const Ref<Node>& cell) { ShowCandidate(At(index), cell); },
-                        .click =
-                            [this](int index, const Ref<Node>&) {
-                              if (!drag_.WasDragged() && CanEdit()) TapCandidate(Candidate(At(index)));
-                            },
-                        .press =
-                            [this](int index, const Ref<Node>&) {
-                              if (At(index).team == 0) Pick(0, At(index).hero);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(heroes_); },
+         .file = "popup_arraying_hero_line_arena.ani",
+         .heights = {50},
+         .columns = 2,
+         .cell = "hero_anim",
+         .show = [this](int index, const Ref<Node>& cell) { ShowCandidate(At(index), cell); },
+         .click =
+             [this](int index, const Ref<Node>&) {
+               if (!drag_.WasDragged() && CanEdit()) TapCandidate(Candidate(At(index)));
+             },
+         .press =
+             [this](int index, const Ref<Node>&) {
+               if (At(index).team == 0) Pick(0, At(index).hero);
+             }});
     list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && drag_.WasDragged()); };
     slotButtons_ = FindButtons(root, "xiazhen");
     while (Count(slotButtons_) < kSlots) slotButtons_.push_back(root->At("slot" + ToText(Count(slotButtons_) + 1)));
     for (int slot = 1; slot <= kSlots; ++slot) GetSlotButton(slot)->setTag(slot);
-    drag_.Install(*this, {.list = root->At("slider"),
-                          .slots = kSlots,
-                          .box = [this](int slot) { return GetSlotButton(slot); },
-                          .begun =
-                              [this](int from) {
-                                if (from == 0 && IsFull()) GetSlot(GetFreeSlot())->setSkin("prohibit");
-                              },
-                          .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
-                          .ended =
-                              [this] {
-                                if (const int free = GetFreeSlot()) GetSlot(free)->setSkin("activation");
-                              },
-                          .staysOffList = true});
+    drag_.Install(
+        *this,
+        {.list = root->At("slider"),
+         .slots = kSlots,
+         .box = [this](int slot) { return GetSlotButton(slot); },
+         .begun =
+             [this](int from) {
+               if (from == 0 && IsFull()) GetSlot(GetFreeSlot())->setSkin("prohibit");
+             },
+         .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
+         .ended =
+             [this] {
+               if (const int free = GetFreeSlot()) GetSlot(free)->setSkin("activation");
+             },
+         .staysOffList = true});
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   }
 
@@ -146,8 +149,8 @@ class WindowTopPvpEmbattle : public WindowBase {
     for (int team = 1; team <= kTeams; ++team) {
       const Ref<Node> tab = ButtonAt(root, "tag", team);
       ShowButton(tab, hasTabs);
-      GetButtonMark(tab)->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
-                                     TopPvpCheckTeamRed(*topArena_, team));
+      GetButtonMark(tab)->setVisible(
+          param_.promoted && param_.stateNum == TopPvpClock::kTeams && TopPvpCheckTeamRed(*topArena_, team));
     }
     std::int64_t fight = 0;
     for (int slot = 1; slot <= kSlots; ++slot) fight += ShowSlot(slot);
@@ -194,21 +197,22 @@ class WindowTopPvpEmbattle : public WindowBase {
     }
     std::ranges::stable_sort(heroes_, {}, [](const Candidate& entry) {
       const HeroRecord& hero = *entry.hero;
-      return std::tuple(entry.team == 0, -entry.fight, -entry.quality, -hero.star, -hero.level, -hero.stage,
-                        hero.modelId);
+      return std::tuple(
+          entry.team == 0, -entry.fight, -entry.quality, -hero.star, -hero.level, -hero.stage, hero.modelId);
     });
   }
 
   static void ShowCandidate(const Candidate& entry, const Ref<Node>& cell) {
     const bool isFree = entry.team == 0 && !entry.isBlocked;
-    ShowHeroHeadIcon(cell, {.heroModelId = entry.hero->modelId,
-                            .star = entry.hero->star,
-                            .level = entry.hero->level,
-                            .skinName = isFree ? "ordinary" : "into_battle",
-                            .weaponLvl = entry.hero->weaponLvl});
+    ShowHeroHeadIcon(
+        cell, {.heroModelId = entry.hero->modelId,
+               .star = entry.hero->star,
+               .level = entry.hero->level,
+               .skinName = isFree ? "ordinary" : "into_battle",
+               .weaponLvl = entry.hero->weaponLvl});
     cell->At("state_label")
-        ->setString(isFree ? ""
-                           : tr(entry.team > 0 ? "loc_troops_setting_already_set" : "loc_troops_setting_cannot_set"));
+        ->setString(
+            isFree ? "" : tr(entry.team > 0 ? "loc_troops_setting_already_set" : "loc_troops_setting_cannot_set"));
   }
 
   // ---- What the player does ----

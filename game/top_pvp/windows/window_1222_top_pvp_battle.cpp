@@ -20,21 +20,22 @@ class WindowTopPvpBattle : public WindowBase {
   void InitUI() override {
     InitPopup("popup_chiefcommander_battle_selection_list.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_button_1"));
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(opponents_); },
-                                        .file = "popup_chiefcommander_battle_selection_list_res.ani",
-                                        .heights = {60},
-                                        .show = [this](int index, const Ref<Node>& row) { ShowOpponent(index, row); },
-                                        .click =
-                                            [this](int index, const Ref<Node>& button) {
-                                              const TopPvpMassOpponent& opponent = opponents_[index];
-                                              if (button->buttonType() == "zhandou" && !opponent.IsFought()) {
-                                                StartTopPvpFight(param_, 1, opponent.pid);
-                                              }
-                                              if (button->buttonType() == "huifang") {
-                                                WatchTopPvpFight(opponent.form ? opponent.form->reportId : 0);
-                                              }
-                                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(opponents_); },
+         .file = "popup_chiefcommander_battle_selection_list_res.ani",
+         .heights = {60},
+         .show = [this](int index, const Ref<Node>& row) { ShowOpponent(index, row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const TopPvpMassOpponent& opponent = opponents_[index];
+               if (button->buttonType() == "zhandou" && !opponent.IsFought()) {
+                 StartTopPvpFight(param_, 1, opponent.pid);
+               }
+               if (button->buttonType() == "huifang") {
+                 WatchTopPvpFight(opponent.form ? opponent.form->reportId : 0);
+               }
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -70,8 +71,8 @@ class WindowTopPvpBattle : public WindowBase {
     if (opponent.IsFought()) {
       state->setSkin(*opponent.form->win ? "win" : "fail");
     } else {
-      ShowWaitingFight(state, countdowns_, param_, index + 1, FightInterval::kMassElection,
-                       WhileOpen([this] { list_->refresh(); }));
+      ShowWaitingFight(
+          state, countdowns_, param_, index + 1, FightInterval::kMassElection, WhileOpen([this] { list_->refresh(); }));
     }
     const std::vector<BattleHeroRecord> heroes = opponent.form ? opponent.form->hero : std::vector<BattleHeroRecord>();
     const bool isOpen = param_.stateNum == TopPvpClock::kBattle;  // before, nobody may see the line-ups

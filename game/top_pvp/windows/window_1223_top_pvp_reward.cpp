@@ -22,19 +22,20 @@ class WindowTopPvpReward : public WindowBase {
   void InitUI() override {
     InitModal("popup_reward_show_chiefcommander_battle.ani");
     root->At("title/title_label")->setString(tr("loc_rank_reward"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(ranks_); },
-                        .file = "popup_reward_show_chiefcommander_battle_res.ani",
-                        .heights = {46},
-                        .show = [this](int index, const Ref<Node>& row) { ShowRank(*ranks_[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              const auto rewards = GetRewards(*ranks_[index]);
-                              const Ref<Node> icon = GetButtonFace(button);
-                              const int reward = icon->getTag();
-                              if (button->buttonType() != "item" || reward < 1 || reward > Count(rewards)) return;
-                              ShowRewardItemView(icon, rewards[reward - 1]);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(ranks_); },
+         .file = "popup_reward_show_chiefcommander_battle_res.ani",
+         .heights = {46},
+         .show = [this](int index, const Ref<Node>& row) { ShowRank(*ranks_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const auto rewards = GetRewards(*ranks_[index]);
+               const Ref<Node> icon = GetButtonFace(button);
+               const int reward = icon->getTag();
+               if (button->buttonType() != "item" || reward < 1 || reward > Count(rewards)) return;
+               ShowRewardItemView(icon, rewards[reward - 1]);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -19,18 +19,20 @@ class WindowTopPvpRank : public WindowBase {
   void InitUI() override {
     InitModal("popup_chiefcommander_battle_ranking_list.ani");
     root->At("head_label")->setString(tr("loc_toparena_rank2"));
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(param_.playerList); },
-                                        .file = "popup_chiefcommander_battle_ranking_list_res.ani",
-                                        .heights = {45},
-                                        .show = [this](int index, const Ref<Node>& row) { ShowPlayer(index, row); }});
-    zones_.Install({.panel = root->At("zone_anim"),
-                    .arrow = root->At("zone_arrow"),
-                    .count = [this] { return static_cast<int>(param_.groupIndex.size()); },
-                    .label = GetZoneLabel,
-                    .own = [this] { return GetNumber(param_.ownZone); },
-                    .pick = [this](int number) { PickZone(number); },
-                    .staysOpen = true});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(param_.playerList); },
+         .file = "popup_chiefcommander_battle_ranking_list_res.ani",
+         .heights = {45},
+         .show = [this](int index, const Ref<Node>& row) { ShowPlayer(index, row); }});
+    zones_.Install(
+        {.panel = root->At("zone_anim"),
+         .arrow = root->At("zone_arrow"),
+         .count = [this] { return static_cast<int>(param_.groupIndex.size()); },
+         .label = GetZoneLabel,
+         .own = [this] { return GetNumber(param_.ownZone); },
+         .pick = [this](int number) { PickZone(number); },
+         .staysOpen = true});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "zone") zones_.Toggle();
@@ -57,12 +59,12 @@ class WindowTopPvpRank : public WindowBase {
 
   void PickZone(int number) {
     ShowZone(number);
-    RequestTopPvpRank8(param_.actId, param_.stateSeason, number,
-                       WhileOpen([this](const std::vector<PlayerCardRecord>& players) {
-                         param_.playerList = players;
-                         zones_.Toggle();
-                         list_->refresh(true);
-                       }));
+    RequestTopPvpRank8(
+        param_.actId, param_.stateSeason, number, WhileOpen([this](const std::vector<PlayerCardRecord>& players) {
+          param_.playerList = players;
+          zones_.Toggle();
+          list_->refresh(true);
+        }));
   }
 
   void ShowPlayer(int index, const Ref<Node>& row) const {

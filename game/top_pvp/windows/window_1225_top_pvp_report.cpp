@@ -23,21 +23,22 @@ class WindowTopPvpReport : public WindowBase {
     InitModal("popup_chiefcommander_battle_report.ani");
     root->At("title/title_label")->setString(tr("loc_toparena_button_4"));
     root->At("empty_label")->setString(tr("loc_expedition_record_null"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(reports_); },
-                        .file = "popup_chiefcommander_battle_report_res.ani",
-                        .heights = {100},
-                        .show = [this](int index, const Ref<Node>& row) { ShowReport(*reports_[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              const auto& report = reports_[index];
-                              if (button->buttonType() == "share" && report->reportId != 0) {
-                                WatchTopPvpFight(report->reportId);
-                              }
-                              if (button->buttonType() == "tongji") {
-                                OpenWindow(TopPvpBattleDataParam{report});
-                              }
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(reports_); },
+         .file = "popup_chiefcommander_battle_report_res.ani",
+         .heights = {100},
+         .show = [this](int index, const Ref<Node>& row) { ShowReport(*reports_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const auto& report = reports_[index];
+               if (button->buttonType() == "share" && report->reportId != 0) {
+                 WatchTopPvpFight(report->reportId);
+               }
+               if (button->buttonType() == "tongji") {
+                 OpenWindow(TopPvpBattleDataParam{report});
+               }
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -19,11 +19,12 @@ class WindowTopPvpBattleFinal : public WindowBase {
   void InitUI() override {
     InitPopup("popup_chiefcommander_battle_own.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_button_1"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [] { return kTeams; },
-                        .file = "popup_chiefcommander_battle_own_res.ani",
-                        .heights = {60},
-                        .show = [this](int index, const Ref<Node>& row) { ShowFight(index + 1, row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [] { return kTeams; },
+         .file = "popup_chiefcommander_battle_own_res.ani",
+         .heights = {60},
+         .show = [this](int index, const Ref<Node>& row) { ShowFight(index + 1, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -71,8 +72,8 @@ class WindowTopPvpBattleFinal : public WindowBase {
 
   void ShowPlayer(const char* node, std::int64_t id) {
     const auto entrant = topArena_->mass.find(id);
-    ShowEntrantAndAlliance(root->At(node),
-                           entrant == topArena_->mass.end() ? PlayerCardRecord() : entrant->second.player);
+    ShowEntrantAndAlliance(
+        root->At(node), entrant == topArena_->mass.end() ? PlayerCardRecord() : entrant->second.player);
   }
 
   void ShowFight(int team, const Ref<Node>& row) {

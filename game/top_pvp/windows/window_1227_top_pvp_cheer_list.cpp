@@ -22,11 +22,12 @@ class WindowTopPvpCheerList : public WindowBase {
     InitPopup("popup_chiefcommander_battle_cheer_reward.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_button_2"));
     root->At("empty_label")->setString(tr("loc_expedition_record_null"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(param_.encourage); },
-                        .file = "popup_chiefcommander_battle_cheer_reward_res.ani",
-                        .heights = {100},
-                        .show = [this](int index, const Ref<Node>& row) { ShowCheer(param_.encourage[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(param_.encourage); },
+         .file = "popup_chiefcommander_battle_cheer_reward_res.ani",
+         .heights = {100},
+         .show = [this](int index, const Ref<Node>& row) { ShowCheer(param_.encourage[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

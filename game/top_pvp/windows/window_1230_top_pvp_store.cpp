@@ -28,15 +28,15 @@ class WindowTopPvpStore : public WindowBase {
     NodeFlipXAdaptation(root);
     NodeFlipXAdaptation(root->At("slider"));
     root->At("time_label")->setString("");  // no countdown
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [this] { return Count(goods_); },
-                    .file = "ui_chiefcommander_battle_store_res_line.ani",
-                    .heights = {150},
-                    .columns = 4,
-                    .cell = "goods_anim",
-                    .show = [this](int index, const Ref<Node>& cell) { ShowGoods(cell, goods_[index]); },
-                    .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goods_[index]); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(goods_); },
+         .file = "ui_chiefcommander_battle_store_res_line.ani",
+         .heights = {150},
+         .columns = 4,
+         .cell = "goods_anim",
+         .show = [this](int index, const Ref<Node>& cell) { ShowGoods(cell, goods_[index]); },
+         .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goods_[index]); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "back") GoBack();
     });

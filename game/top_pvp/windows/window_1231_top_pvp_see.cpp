@@ -15,8 +15,8 @@ constexpr int kFights = 3;
 
 std::string FormatLength(std::int64_t seconds) {
   std::array<char, 16> text;
-  std::snprintf(text.data(), text.size(), "%02d:%02d", static_cast<int>(seconds / 60 % 60),
-                static_cast<int>(seconds % 60));
+  std::snprintf(
+      text.data(), text.size(), "%02d:%02d", static_cast<int>(seconds / 60 % 60), static_cast<int>(seconds % 60));
   return text.data();
 }
 

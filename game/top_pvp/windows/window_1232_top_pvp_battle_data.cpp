@@ -22,15 +22,15 @@ class WindowTopPvpBattleData : public WindowBase {
   void InitUI() override {
     InitScreen("popup_chiefcommander_battle_statistics.ani");
     root->At("title/title_label")->setString(tr("loc_toparena_info_title5"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return static_cast<int>(std::max(heroes_[0].size(), heroes_[1].size())); },
-                        .file = "popup_chiefcommander_battle_statistics_res.ani",
-                        .heights = {55},
-                        .show =
-                            [this](int index, const Ref<Node>& row) {
-                              for (int side = 0; side < 2; ++side)
-                                ShowHero(side, index, row->At("hero_anim" + ToText(side + 1)));
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return static_cast<int>(std::max(heroes_[0].size(), heroes_[1].size())); },
+         .file = "popup_chiefcommander_battle_statistics_res.ani",
+         .heights = {55},
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               for (int side = 0; side < 2; ++side) ShowHero(side, index, row->At("hero_anim" + ToText(side + 1)));
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -46,8 +46,8 @@ class WindowTopPvpBattleData : public WindowBase {
     const BattleReportRecord& report = *shown->data;
     reportId_ = report.reportId;
     const bool isAttacker = report.attacker.player && IsMe(report.attacker.player->playerId);
-    const BattleSideRecord* sides[] = {isAttacker ? &report.attacker : &report.defender,
-                                       isAttacker ? &report.defender : &report.attacker};
+    const BattleSideRecord* sides[] = {
+        isAttacker ? &report.attacker : &report.defender, isAttacker ? &report.defender : &report.attacker};
     for (int side = 0; side < 2; ++side) {
       heroes_[side] = sides[side]->heroes;
       totals_[side] = {};
@@ -68,11 +68,13 @@ class WindowTopPvpBattleData : public WindowBase {
     node->setVisible(index < std::ssize(heroes_[side]));
     if (!node->isVisible()) return;
     const BattleHeroRecord& hero = heroes_[side][index];
-    ShowHeroCardIcon2(node->At("card"), {.heroModelId = hero.modelId,
-                                         .star = hero.star,
-                                         .level = hero.level,
-                                         .skinName = "activate",
-                                         .weaponLvl = hero.weaponLvl});
+    ShowHeroCardIcon2(
+        node->At("card"),
+        {.heroModelId = hero.modelId,
+         .star = hero.star,
+         .level = hero.level,
+         .skinName = "activate",
+         .weaponLvl = hero.weaponLvl});
     for (int i = 0; i < 3; ++i) {
       const double value = hero.stat ? (*hero.stat).*kStats[i] : 0;
       node->At("number_label" + ToText(i + 1))->setString(ToText(value));

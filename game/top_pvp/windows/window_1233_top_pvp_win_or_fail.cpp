@@ -29,9 +29,10 @@ class WindowTopPvpWinOrFail : public WindowBase {
     param_ = *ReadParam<TopPvpWinOrFailParam>(param);
     root->At("title_label")->setString(tr(param_.isWin ? "loc_toparena_advance1" : "loc_toparena_advance2"));
     root->At("desc_label")
-        ->setString(param_.isWin ? tr("loc_toparena_advance3",
-                                      {GetStageText(param_.maxStage - 1), GetStageText(param_.maxStage)})
-                                 : tr("loc_toparena_advance4", {GetStageText(param_.selfHighStage)}));
+        ->setString(
+            param_.isWin
+                ? tr("loc_toparena_advance3", {GetStageText(param_.maxStage - 1), GetStageText(param_.maxStage)})
+                : tr("loc_toparena_advance4", {GetStageText(param_.selfHighStage)}));
     root->playAnimation(param_.isWin ? "win" : "fail");
   }
 

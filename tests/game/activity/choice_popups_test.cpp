@@ -37,14 +37,15 @@ struct ChoicePopupsTest : ActivityPagesTest {
 
 struct RewardChoiceTest : ChoicePopupsTest {
   void Offer(int window, int count, int maxNum, std::vector<int> chosen = {}) {
-    RewardChoiceParam param{.callBack =
-                                [this](const std::vector<int>& choice, const std::function<void()>& close) {
-                                  ++answers;
-                                  answer = choice;
-                                  closeWindow = close;
-                                },
-                            .maxNum = maxNum,
-                            .itemIndexList = std::move(chosen)};
+    RewardChoiceParam param{
+        .callBack =
+            [this](const std::vector<int>& choice, const std::function<void()>& close) {
+              ++answers;
+              answer = choice;
+              closeWindow = close;
+            },
+        .maxNum = maxNum,
+        .itemIndexList = std::move(chosen)};
     for (int i = 0; i < count; ++i) param.rewardList.push_back({.rewardId = 11, .rewardCount = i + 1});
     param.rewardList.back() = {.optional = "hero", .heroModelId = 3001};
     grid = Open(window, std::move(param));
@@ -260,10 +261,10 @@ TEST_F(ChoicePopupsTest, ARecruitmentIsRevealedBeforeItsWindowCloses) {
   Config("ct_item", "id,item_quality\n50,3");
   std::string draws;
   const auto open = [&](int items) {
-    return Open(
-        RecruitRewardParam{.rewardList = MakeRef(Award{.items = std::vector<ItemRecord>(items, ItemRecord{50, 2, 0})}),
-                           .btnBack1 = [&draws] { draws += "1"; },
-                           .btnBack2 = [&draws] { draws += "10 "; }});
+    return Open(RecruitRewardParam{
+        .rewardList = MakeRef(Award{.items = std::vector<ItemRecord>(items, ItemRecord{50, 2, 0})}),
+        .btnBack1 = [&draws] { draws += "1"; },
+        .btnBack2 = [&draws] { draws += "10 "; }});
   };
   const auto window = open(5);
   EXPECT_TRUE(window->root->At("prop_icon/reward5")->isVisible());

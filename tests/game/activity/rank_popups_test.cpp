@@ -89,9 +89,10 @@ TEST_F(RankPopupsTest, ThePoolHoldsTheChosenOptionAlone) {
   Config("ct_activity_desent", pool);
   auto window = Open(RewardPoolPreviewParam{kActivity, 2});
   const std::string hero = Local::GetCommanderName(3001), item = Local::GetItemName(11), other = Local::GetItemName(12);
-  EXPECT_EQ(Read(window, "desc_label"), "loc_activity_reward_show_title_ss||loc_activity_weight_show_title_ss|" + hero +
-                                            " x1  :    {C=#419305}25.00%|" + other + " x5  :    {C=#419305}50.00%|" +
-                                            item + " x5  :    {C=#419305}25.00%");
+  EXPECT_EQ(
+      Read(window, "desc_label"),
+      "loc_activity_reward_show_title_ss||loc_activity_weight_show_title_ss|" + hero + " x1  :    {C=#419305}25.00%|" +
+          other + " x5  :    {C=#419305}50.00%|" + item + " x5  :    {C=#419305}25.00%");
   const auto icons = ListIn(window->root->At("slider"))->ShowRow(1);
   EXPECT_EQ(icons->At("item1")->getSkin() + icons->At("item2")->getSkin(), "heroprop");
   EXPECT_FALSE(icons->At("item4")->isVisible());
@@ -166,12 +167,13 @@ TEST_F(RankPopupsTest, PlacesThatNobodyHoldsTellWhatTheyTake) {
   Config("ct_activity_challenge_rank",
          "id,activity_id,rank_range,rank,show_type,rank_baseline\n1,7,1,\"1,2\",1,900\n2,7,1,\"4,6\",1,500\n"
          "3,7,1,\"7,9\",0,70\n4,7,2,\"1,1\",1,999");
-  const auto window = Open(BossRankParam{.actId = kActivity,
-                                         .rank = {Row(6, 510), Row(1, 990), Row(4, 600)},
-                                         .ownRank = Row(0, 3),
-                                         .isOpenSecond = true,
-                                         .rankTypeSkin = "condition_integral",
-                                         .isShowBaseLine = true});
+  const auto window = Open(BossRankParam{
+      .actId = kActivity,
+      .rank = {Row(6, 510), Row(1, 990), Row(4, 600)},
+      .ownRank = Row(0, 3),
+      .isOpenSecond = true,
+      .rankTypeSkin = "condition_integral",
+      .isShowBaseLine = true});
   EXPECT_EQ(Read(window, "name_label"), "P1|needs 900|P4|needs 500|P6");
   EXPECT_EQ(Read(window, "integral_label"), "score 990||score 600||score 510");
   EXPECT_EQ(ListIn(window->root->At("slider"))->ShowRow(1)->At("rank_anim/rank_label")->getString(), "2");
@@ -247,11 +249,12 @@ struct TwoKindsTest : RankPopupsTest {
       const int score = request.rankType.value_or(0) * 10 + request.rankRange;
       return RankReply{{AllianceRow(1, score)}, AllianceRow(2, score)};
     });
-    return Open(BossRank2Param{.actId = kind,
-                               .paramData = std::move(tabs),
-                               .isOpenSecond = true,
-                               .rank = {AllianceRow(1, 5)},
-                               .ownRank = AllianceRow(2, 4)});
+    return Open(BossRank2Param{
+        .actId = kind,
+        .paramData = std::move(tabs),
+        .isOpenSecond = true,
+        .rank = {AllianceRow(1, 5)},
+        .ownRank = AllianceRow(2, 4)});
   }
   void Choose(const Ref<WindowBase>& window, int tab) {
     Tap(ListIn(window->root->At("slider_tag"))->ShowRow(tab)->At("dayeqian_button"));
@@ -280,10 +283,11 @@ TEST_F(TwoKindsTest, AKindIsFetchedAnewAndARangeOnce) {
 }
 
 TEST_F(TwoKindsTest, EachActivityTellsItsScores) {
-  const std::map<int, std::pair<std::string, std::string>> cases = {{ActivityType::eventArtillery, {"score 5", "21"}},
-                                                                    {ActivityType::kingWar, {"5", "21"}},
-                                                                    {ActivityType::capitalWar, {"", "21"}},
-                                                                    {ActivityType::millionaire, {"", ""}}};
+  const std::map<int, std::pair<std::string, std::string>> cases = {
+      {ActivityType::eventArtillery, {"score 5", "21"}},
+      {ActivityType::kingWar, {"5", "21"}},
+      {ActivityType::capitalWar, {"", "21"}},
+      {ActivityType::millionaire, {"", ""}}};
   for (const auto& [kind, scores] : cases) {
     const auto window = OpenBoard(kind);
     EXPECT_EQ(Read(window, "integral_label"), scores.first) << kind;

@@ -98,9 +98,9 @@ TEST_F(RecruitEventsTest, DrawsUnlockRewardsStepByStep) {
     int progress;
     std::vector<std::int64_t> claimed;
     bool isFree, isRed;
-  } cases[] = {{9, {}, false, false},     {9, {}, true, true},    {10, {}, false, true},
-               {29, {1}, false, false},   {30, {1}, false, true}, {99, {1, 2, 3}, false, false},
-               {0, {1, 2, 3}, true, true}};
+  } cases[] = {
+      {9, {}, false, false},  {9, {}, true, true},           {10, {}, false, true},     {29, {1}, false, false},
+      {30, {1}, false, true}, {99, {1, 2, 3}, false, false}, {0, {1, 2, 3}, true, true}};
   for (const auto& [progress, claimed, isFree, isRed] : cases) {
     const SRecruitRecord record{.progress = progress, .claimed = claimed, .isFree = isFree};
     auto inSS = record, inSSS = record;
@@ -143,11 +143,12 @@ TEST_F(RecruitEventsTest, ThePageListsHeroesAndAwards) {
   EXPECT_EQ(GetActivityHeroList(kSS, "param1"), (std::vector<std::int64_t>{3, 1, 2}));
   EXPECT_EQ(GetActivitySSSHero(kSSS), (std::vector<std::int64_t>{7, 8}));
   EXPECT_TRUE(GetActivitySSReward({.resources = {{1, 0}}}).empty());
-  const auto entries = GetActivitySSReward({.items = {{.itemId = 1, .count = 2}},
-                                            .resources = {{1, 5}},
-                                            .heroes = {MakeRef<HeroRecord>()},
-                                            .exp = 6,
-                                            .actExp = 7});
+  const auto entries = GetActivitySSReward(
+      {.items = {{.itemId = 1, .count = 2}},
+       .resources = {{1, 5}},
+       .heroes = {MakeRef<HeroRecord>()},
+       .exp = 6,
+       .actExp = 7});
   std::string types;
   for (const auto& entry : entries) types += entry.rewardType + " " + std::to_string(entry.expCount) + " ";
   EXPECT_EQ(types, "hero 0 item 0 res 0 exp 6 battlepass 7 ");

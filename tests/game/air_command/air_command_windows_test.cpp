@@ -32,8 +32,9 @@ struct AirCommandWindowTest : GameTest {
     server.On<AirPartBuildRequest>([](const AirPartBuildRequest& request) {
       return AirPartBuildReply{AirCommandTask{request.taskId, 1}};
     });
-    server.On<AirPartRewardRequest>(
-        [](const auto&) { return AirPartRewardReply{MakeRef(Award{.items = {{.itemId = 502, .count = 3}}})}; });
+    server.On<AirPartRewardRequest>([](const auto&) {
+      return AirPartRewardReply{MakeRef(Award{.items = {{.itemId = 502, .count = 3}}})};
+    });
     server.On<AirCommandInfoRequest>([this](const auto&) { return AirCommandReply{.airCmd = next_}; });
   }
 
@@ -158,9 +159,10 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
 
 TEST_F(AirCommandWindowTest, AQuickRewardEndsTheLastChapter) {
   Hold(25);
-  server.Reply<AirQuickRewardRequest>({.airCmd = At(3, {2, 2, 2, 2, 2}, true),
-                                       .award = MakeRef(Award{.items = {{.itemId = 502, .count = 15}}}),
-                                       .costItems = {{501, 25}}});
+  server.Reply<AirQuickRewardRequest>(
+      {.airCmd = At(3, {2, 2, 2, 2, 2}, true),
+       .award = MakeRef(Award{.items = {{.itemId = 502, .count = 15}}}),
+       .costItems = {{501, 25}}});
   OpenAt(3, {0, 0, 0, 0, 0});
   Tap("yijian");
   Settle();

@@ -46,11 +46,12 @@ class ArenaWindowsTest : public GameTest {
 
   static Ref<HeroArenaEntry> Entry(std::int64_t id, std::int64_t score, std::int64_t alliance = 0) {
     HeroArenaEntry entry;
-    entry.player = MakeRef(PlayerSimpleRecord{.playerId = id,
-                                              .name = "P" + std::to_string(id),
-                                              .power = 1000 * id,
-                                              .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
-                                              .alliId = alliance});
+    entry.player = MakeRef(PlayerSimpleRecord{
+        .playerId = id,
+        .name = "P" + std::to_string(id),
+        .power = 1000 * id,
+        .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
+        .alliId = alliance});
     entry.score = score;
     return MakeRef<HeroArenaEntry>(entry);
   }
@@ -150,8 +151,9 @@ TEST_F(ArenaWindowsTest, TheRankingBeginsWithAPodium) {
 
 TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
   gHeroArenaData.groupInfo.rank = {Entry(1, 9), Entry(2, 8, 33)};
-  server.On<PrivateChatListRequest>(
-      [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
+  server.On<PrivateChatListRequest>([](const PrivateChatListRequest&) {
+    return PrivateChatListReply{gChatData.privateChatList};
+  });
   Open("hero_arena");
   for (const auto& [rank, buttons] : {std::pair("1", 3), {"2", 4}}) {  // the second has an alliance
     Tap(Part(461, std::string("rank_anim") + rank + "/player_head_anim"));

@@ -56,10 +56,11 @@ class HeroBattleTest : public GameTest {
 
   static BattleStartReply MakeStart(int pvpType) {
     BattleStartReply start;
-    start.battleJson = {.text = "{\"pvpType\": " + ToText(pvpType) + "," + kFighters + "}",
-                        .recordId = 41,
-                        .battleBinPath = "bin/7.bd",
-                        .battleBinMd5 = host::Md5(kData)};
+    start.battleJson = {
+        .text = "{\"pvpType\": " + ToText(pvpType) + "," + kFighters + "}",
+        .recordId = 41,
+        .battleBinPath = "bin/7.bd",
+        .battleBinMd5 = host::Md5(kData)};
     start.enemyPlayer = MakeRef(PlayerSimpleRecord{.name = "Guard"});
     return start;
   }

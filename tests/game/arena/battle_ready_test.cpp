@@ -22,9 +22,10 @@ class BattleReadyTest : public GameTest {
     EnterScene();
     HeroArenaEntry rival;
     rival.player = MakeRef(PlayerSimpleRecord{.name = "Ben", .power = 1234});
-    gHeroArenaData.rivalData = {.rivalConfigId = 2,
-                                .player = MakeRef<HeroArenaEntry>(rival),
-                                .heroes = {{2, {}}, {4, {.modelId = 3, .level = 7, .awaken = true}}}};
+    gHeroArenaData.rivalData = {
+        .rivalConfigId = 2,
+        .player = MakeRef<HeroArenaEntry>(rival),
+        .heroes = {{2, {}}, {4, {.modelId = 3, .level = 7, .awaken = true}}}};
   }
 
   // Each hero has the ID of his model; copies are told apart by 100.

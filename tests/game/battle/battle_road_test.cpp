@@ -152,12 +152,13 @@ TEST_F(BattleRoadTest, EachKindOfLevelHasItsFile) {
   const struct {
     std::optional<int> kind;
     const char* level;
-  } cases[] = {{std::nullopt, "hill"},
-               {BattlePveType::NewHand, "hill"},
-               {BattlePveType::GVE, "rally"},
-               {BattlePveType::WarLord, "island"},
-               {BattlePveType::BossBattle, "boss"},
-               {BattlePveType::InstanceBoss, "instance"}};
+  } cases[] = {
+      {std::nullopt, "hill"},
+      {BattlePveType::NewHand, "hill"},
+      {BattlePveType::GVE, "rally"},
+      {BattlePveType::WarLord, "island"},
+      {BattlePveType::BossBattle, "boss"},
+      {BattlePveType::InstanceBoss, "instance"}};
   server.Reply<PveStartRequest>(MakeStart());
   for (const auto& [kind, level] : cases) {
     DataWorldMap.selected.levelName = "hill";
@@ -310,17 +311,18 @@ TEST_F(BattleRoadTest, TheRewardIsBookedOnceWhereverThePlayerIs) {
     const char* name;
     std::function<void()> act;
     bool isShown;
-  } cases[] = {{"in the battle", [] {}, true},
-               {"on the way out of it", leave, false},
-               {"elsewhere",
-                [&] {
-                  server.Hold<PvpFinishRequest>();
-                  leave();
-                  Step(5);
-                  ASSERT_FALSE(host::GetBattle());
-                  server.Release<PvpFinishRequest>();
-                },
-                false}};
+  } cases[] = {
+      {"in the battle", [] {}, true},
+      {"on the way out of it", leave, false},
+      {"elsewhere",
+       [&] {
+         server.Hold<PvpFinishRequest>();
+         leave();
+         Step(5);
+         ASSERT_FALSE(host::GetBattle());
+         server.Release<PvpFinishRequest>();
+       },
+       false}};
   for (const auto& [name, act, isShown] : cases) {
     SCOPED_TRACE(name);
     EnterScene();

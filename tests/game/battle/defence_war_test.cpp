@@ -33,11 +33,12 @@ struct DefenceWarTest : GameTest {
     return RefCast<GameBattle>(host::GetBattle());
   }
   static void Report(const Ref<GameBattle>& battle, double destroyed, int wave = 1, double enemies = 0) {
-    battle->GetWorld()->Send(0, "on_update_team_status_done",
-                             {{"destroy_rate", destroyed},
-                              {"current_wave", double(wave)},
-                              {"is_wave_child_last", 1.0},
-                              {"enemy_destroy_rate", enemies}});
+    battle->GetWorld()->Send(
+        0, "on_update_team_status_done",
+        {{"destroy_rate", destroyed},
+         {"current_wave", double(wave)},
+         {"is_wave_child_last", 1.0},
+         {"enemy_destroy_rate", enemies}});
   }
 };
 

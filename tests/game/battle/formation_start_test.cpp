@@ -13,9 +13,10 @@ class FormationStartTest : public GameTest {
  protected:
   FormationStartTest() {
     EnterScene();
-    gPlayerData.campDataList = {{1, BUILDING_STATE::kBuildingState_Normal, 71},
-                                {2, BUILDING_STATE::kBuildingState_Build, 72},
-                                {3, BUILDING_STATE::kBuildingState_Normal, 73}};
+    gPlayerData.campDataList = {
+        {1, BUILDING_STATE::kBuildingState_Normal, 71},
+        {2, BUILDING_STATE::kBuildingState_Build, 72},
+        {3, BUILDING_STATE::kBuildingState_Normal, 73}};
   }
 };
 

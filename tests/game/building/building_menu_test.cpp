@@ -217,8 +217,8 @@ TEST_F(BuildingMenuTest, ShowsTheSelectedBuilding) {
   EXPECT_TRUE(menu->isVisible());
   EXPECT_EQ(menu->getCurrentAnimation(), "4");
   EXPECT_EQ(menu->At("info/lv_label")->getString(), "level 3");
-  EXPECT_DOUBLE_EQ(menu->At("info/name_frame")->getContentSize().width,
-                   menu->At("info/name_label")->getContentSize().width + 80);
+  EXPECT_DOUBLE_EQ(
+      menu->At("info/name_frame")->getContentSize().width, menu->At("info/name_label")->getContentSize().width + 80);
   EXPECT_EQ(menu->At("info")->getPosition(), (Point{0, 72}));  // over the building, whose foot is the menu's place
   EXPECT_FALSE(menu->At("info/hero_card")->isVisible());       // nobody knows him
   Config("ct_hero", "id,quality\n50,4");

@@ -122,11 +122,11 @@ TEST_F(BuildTaskTest, TheServerReportsQueues) {
 
 TEST_F(BuildTaskTest, TheServerChangesBuildings) {
   EnterScene();
-  GameScriptDataCenter.buildings = {TRBBuilding{.id = 4, .modelId = 7, .level = 1},
-                                    TRBBuilding{.id = 5, .modelId = 7, .level = 1}};
+  GameScriptDataCenter.buildings = {
+      TRBBuilding{.id = 4, .modelId = 7, .level = 1}, TRBBuilding{.id = 5, .modelId = 7, .level = 1}};
   Forget();
-  const BuildingUpdatePush update{.building = {{.id = 4, .level = 2}, {.id = 5, .level = 3, .flag = 1}},
-                                  .resources = {{1, 700}, {3, 50}}};
+  const BuildingUpdatePush update{
+      .building = {{.id = 4, .level = 2}, {.id = 5, .level = 3, .flag = 1}}, .resources = {{1, 700}, {3, 50}}};
   server.Push(update);
   Settle();
   EXPECT_EQ(GameScriptDataCenter.buildings[1].level, 3);

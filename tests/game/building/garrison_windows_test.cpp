@@ -34,10 +34,11 @@ struct GarrisonWindowsTest : GameTest {
            "model_id,star,order,addition_para_1,addition_para_2,a_class_para,s_class_para\n1030,6,1,5,1,1,1.6\n1030,-"
            "1,1,9,1,1,1");
     server.player.nation = 1;
-    server.buildings = {{.id = 1, .modelId = kHeadquarters, .level = 5},
-                        {.id = 11, .modelId = kTower, .level = 3},
-                        {.id = 12, .modelId = kTower, .level = 7},
-                        {.id = 13, .modelId = kTower, .level = 2}};
+    server.buildings = {
+        {.id = 1, .modelId = kHeadquarters, .level = 5},
+        {.id = 11, .modelId = kTower, .level = 3},
+        {.id = 12, .modelId = kTower, .level = 7},
+        {.id = 13, .modelId = kTower, .level = 2}};
     Login();
     for (const std::int64_t id : {1, 2, 3, 4, 5}) {
       const auto hero = MakeRef<HeroRecord>();

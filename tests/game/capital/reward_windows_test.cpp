@@ -31,8 +31,9 @@ struct CapitalGiftsTest : GameTest {
     activity->activityId = kWar;
     activity->capitalWar = war;
     gActivityData.activities[kWar] = activity;
-    server.On<ActivityDetailRequest>(
-        [activity](const ActivityDetailRequest&) { return ActivityDetailReply{activity}; });
+    server.On<ActivityDetailRequest>([activity](const ActivityDetailRequest&) {
+      return ActivityDetailReply{activity};
+    });
   }
 
   Ref<GUIScrollSlider> OpenGifts() { return ListIn(Open(CapitalGiftsParam{kWar})->root->At("slider")); }
@@ -155,11 +156,12 @@ struct CapitalTasksTest : GameTest {
 };
 
 TEST_F(CapitalTasksTest, FinishedOnesComeFirstAndAreClaimedOnce) {
-  const auto window = Open(CapitalWarTasksParam{.tasks = {{.taskId = 1, .state = 2},
-                                                          {.taskId = 2},
-                                                          {.taskId = 3, .progress = 9, .state = 1},
-                                                          {.taskId = 4, .progress = 4, .state = 1}},
-                                                .actId = 901});
+  const auto window = Open(CapitalWarTasksParam{
+      .tasks = {{.taskId = 1, .state = 2},
+                {.taskId = 2},
+                {.taskId = 3, .progress = 9, .state = 1},
+                {.taskId = 4, .progress = 4, .state = 1}},
+      .actId = 901});
   const auto tasks = ListIn(window->root->At("slider"));
   const auto list = [&] {
     std::string text;

@@ -38,8 +38,8 @@ struct TitleWindowsTest : GameTest {
 };
 
 TEST_F(TitleWindowsTest, ThePlayerTurnsTheTitlesPages) {
-  std::map<int, Ref<TitleHolderRecord>> positions{{1, Holder(6, "Anna", InOffice(kDay + 7384))},
-                                                  {6, Holder(7, "Ben", InOffice(59))}};
+  std::map<int, Ref<TitleHolderRecord>> positions{
+      {1, Holder(6, "Anna", InOffice(kDay + 7384))}, {6, Holder(7, "Ben", InOffice(59))}};
   UpdateCapitalJobData(positions);
   const auto all = Open(CapitalTitlesParam{positions});
   EXPECT_EQ(LabelOf(all, "hero_job_anim1/player_name_label"), "Anna");
@@ -124,12 +124,13 @@ TEST_F(TitleWindowsTest, OnlyTheKingGetsToTheMembers) {
   const struct {
     std::map<int, Ref<TitleHolderRecord>> positions;
     int asked, title = 1;
-  } cases[] = {{{}, 0},
-               {{{1, Holder(6, "Anna", 1, 11)}}, 0},
-               {{{1, Holder(6, "Anna", 1, 0)}}, 0},
-               {{{1, Holder(6, "Anna")}}, 0},
-               {{{1, Holder(kOwn, "Me")}}, 1, 2},
-               {{{1, Holder(kOwn, "Me")}}, 1}};
+  } cases[] = {
+      {{}, 0},
+      {{{1, Holder(6, "Anna", 1, 11)}}, 0},
+      {{{1, Holder(6, "Anna", 1, 0)}}, 0},
+      {{{1, Holder(6, "Anna")}}, 0},
+      {{{1, Holder(kOwn, "Me")}}, 1, 2},
+      {{{1, Holder(kOwn, "Me")}}, 1}};
   for (const auto& [positions, asked, title] : cases) {
     const auto before = server.CountSent<CorpsMembersRequest>();
     UpdateCapitalJobData(positions);

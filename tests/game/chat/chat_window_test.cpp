@@ -39,19 +39,21 @@ struct ChatWindowTest : GameTest {
     EnterScene();
     ClearChatData();
     // The server knows the same conversations.
-    server.On<PrivateChatListRequest>(
-        [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
+    server.On<PrivateChatListRequest>([](const PrivateChatListRequest&) {
+      return PrivateChatListReply{gChatData.privateChatList};
+    });
     Forget();
   }
 
   static Ref<ChatMessageRecord> Write(std::int64_t id, std::int64_t sender, const std::string& text = "Hi",
                                       std::int64_t ago = 10) {
     const auto message = MakeRef<ChatMessageRecord>();
-    message->baseChat = {.id = id,
-                         .senderId = sender,
-                         .senderName = "P" + std::to_string(sender),
-                         .senderLv = 3,
-                         .sendTime = (kNow - ago) * 1000};
+    message->baseChat = {
+        .id = id,
+        .senderId = sender,
+        .senderName = "P" + std::to_string(sender),
+        .senderLv = 3,
+        .sendTime = (kNow - ago) * 1000};
     message->content = "text";
     message->text = ChatTextRecord{.content = text};
     return message;

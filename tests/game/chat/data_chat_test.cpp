@@ -218,8 +218,9 @@ TEST_F(ChatTest, TheListOfConversationsComesWithTheGroups) {
 
 TEST_F(ChatTest, TalkingToSomebodyOpensTheChat) {
   server.Reply<PrivateChatOpenRequest>({true});
-  server.On<PrivateChatListRequest>(
-      [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
+  server.On<PrivateChatListRequest>([](const PrivateChatListRequest&) {
+    return PrivateChatListReply{gChatData.privateChatList};
+  });
   const PrivateChatTargetParam target{.targetId = kAnna, .targetName = "Anna", .targetLevel = 5};
   PrivateChatTarget(target);
   Settle();
@@ -325,10 +326,10 @@ TEST_F(ChatTest, ATextIsTranslatedOnce) {
   EXPECT_FALSE(button->isVisible());
   std::vector<PlayerText> heard;
   const auto translate = [&] {
-    OverSeasTranslateStr({.mail = TranslateMail{5, 1}}, button, label,
-                         [&](const std::string& text, const std::string& title) {
-                           heard = {text, title};
-                         });
+    OverSeasTranslateStr(
+        {.mail = TranslateMail{5, 1}}, button, label, [&](const std::string& text, const std::string& title) {
+          heard = {text, title};
+        });
   };
   server.Refuse<TranslateParam>();
   translate();

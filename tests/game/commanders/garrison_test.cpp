@@ -58,8 +58,8 @@ TEST_F(CommanderGarrisonTest, EachSlotHasItsCondition) {
 
 TEST_F(CommanderGarrisonTest, RedPointsCountWhoCouldBePosted) {
   const auto count = [] {
-    return std::vector<int>{GetGarrisonTypeRedPointNum(1), GetGarrisonTypeRedPointNum(2),
-                            GetGarrisonTypeRedPointNum(3)};
+    return std::vector<int>{
+        GetGarrisonTypeRedPointNum(1), GetGarrisonTypeRedPointNum(2), GetGarrisonTypeRedPointNum(3)};
   };
   EXPECT_EQ(count(), (std::vector<int>{2, 1, 0}));  // the economy's slot never opens
   EXPECT_FALSE(IsShowCommonderGarrisonRedPoint(5));

@@ -31,8 +31,9 @@ class CommanderListTest : public CommanderGarrisonTest {
     Config("ct_commander_skill", "id,skill_desc_params\n71,\n72,\n73,\n74,");
     UpdatePlayerHeroes({Make(1, 10), Make(2, 10), Make(3, 12)});
     Hold({{4, 30}, {5, 29}});
-    server.On<HeroStarUpRequest>(
-        [](const HeroStarUpRequest& request) { return HeroGrownReply{.heroInfo = Make(request.heroId.value(), 1)}; });
+    server.On<HeroStarUpRequest>([](const HeroStarUpRequest& request) {
+      return HeroGrownReply{.heroInfo = Make(request.heroId.value(), 1)};
+    });
     server.On<HeroStageUpRequest>([](const HeroStageUpRequest& request) {
       const std::int64_t id = request.heroId.value();
       return HeroStageUpReply{.heroInfo = Make(id, 10, GetHeroData(id)->stage + 1)};
@@ -120,8 +121,9 @@ TEST_F(CommanderListTest, ARecruitIsPaidAndPresented) {
   EXPECT_EQ(Held(4), 30);
   EXPECT_FALSE(GetHeroData(4));
 
-  server.On<HeroStarUpRequest>(
-      [](const HeroStarUpRequest& request) { return HeroGrownReply{.heroInfo = Make(request.heroId.value(), 1)}; });
+  server.On<HeroStarUpRequest>([](const HeroStarUpRequest& request) {
+    return HeroGrownReply{.heroInfo = Make(request.heroId.value(), 1)};
+  });
   server.Hold<HeroStarUpRequest>();
   Tap("zhaomu");
   server.Release<HeroStarUpRequest>();

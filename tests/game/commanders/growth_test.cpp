@@ -113,8 +113,8 @@ TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
 }
 
 TEST_F(CommanderGrowthTest, ItemsStayUsedWhenTheAnswerDoesntCome) {
-  const std::function<void()> answers[] = {[] { server.Garble<HeroLevelUpRequest>(); },
-                                           [] { server.Lose<HeroLevelUpRequest>(); }};
+  const std::function<void()> answers[] = {
+      [] { server.Garble<HeroLevelUpRequest>(); }, [] { server.Lose<HeroLevelUpRequest>(); }};
   for (const auto& spoil : answers) {
     Hold({5, 8, 0, 0}, 1);
     Open(CommanderGrowthParam{1});

@@ -81,12 +81,13 @@ TEST_F(ControlsTest, AListSpeaksOfEntriesWhereRowsHaveCells) {
 TEST_F(ControlsTest, AStripInAReusedRowShowsAndTapsItsPresentEntry) {
   std::string tapped;
   const auto show = [&](const std::string& letters) {
-    return ShowList(root->At("list"),
-                    {.count = [letters] { return Count(letters); },
-                     .file = "strip.ani",
-                     .heights = {20},
-                     .show = [letters](int index, const Ref<Node>& row) { row->setString(letters.substr(index, 1)); },
-                     .click = [&, letters](int index, const Ref<Node>&) { tapped += letters[index]; }});
+    return ShowList(
+        root->At("list"),
+        {.count = [letters] { return Count(letters); },
+         .file = "strip.ani",
+         .heights = {20},
+         .show = [letters](int index, const Ref<Node>& row) { row->setString(letters.substr(index, 1)); },
+         .click = [&, letters](int index, const Ref<Node>&) { tapped += letters[index]; }});
   };
   const auto list = show("abc");
   Tap(list->GetItem(1)->At("btn"));
@@ -104,28 +105,28 @@ TEST_F(ControlsTest, ARowKeepsNothingOfTheEntryBefore) {
              "chest.ani": {"nodes": {"lid": {"text": "shut"}}}})");
   CountdownLabels countdowns;
   std::vector<int> order{0, 1};  // only the entry 0 has anything to show
-  const auto list = CreateList(root->At("list"),
-                               {.count = [&] { return Count(order); },
-                                .file = "mail.ani",
-                                .heights = {30},
-                                .show =
-                                    [&](int index, const Ref<Node>& row) {
-                                      if (order[index] != 0) return;
-                                      row->playLoop("glow");
-                                      row->At("mark")->setVisible(true);
-                                      row->At("title")->setString("Gold");
-                                      row->At("title")->setTextColor(0xff0000ff);
-                                      row->At("made")->changeTextureName("gold.png");
-                                      row->At("box")->setSkin("full");
-                                      row->At("box")->setPosition(50, 60);
-                                      row->At("box")->OnClick([](const Ref<Node>&) {});
-                                      row->At("btn")->setEnabled(false);
-                                      row->At("chest")->changeFile("chest.ani");
-                                      row->At("chest/lid")->setString("open");
-                                      row->addChild(Node::create());
-                                      countdowns.Set(row->At("time"),
-                                                     {.endTime = 2'000'000'000, .text = [](auto) { return "soon"; }});
-                                    }});
+  const auto list = CreateList(
+      root->At("list"),
+      {.count = [&] { return Count(order); },
+       .file = "mail.ani",
+       .heights = {30},
+       .show =
+           [&](int index, const Ref<Node>& row) {
+             if (order[index] != 0) return;
+             row->playLoop("glow");
+             row->At("mark")->setVisible(true);
+             row->At("title")->setString("Gold");
+             row->At("title")->setTextColor(0xff0000ff);
+             row->At("made")->changeTextureName("gold.png");
+             row->At("box")->setSkin("full");
+             row->At("box")->setPosition(50, 60);
+             row->At("box")->OnClick([](const Ref<Node>&) {});
+             row->At("btn")->setEnabled(false);
+             row->At("chest")->changeFile("chest.ani");
+             row->At("chest/lid")->setString("open");
+             row->addChild(Node::create());
+             countdowns.Set(row->At("time"), {.endTime = 2'000'000'000, .text = [](auto) { return "soon"; }});
+           }});
   list->refresh();
   const Ref<Node> row = list->GetItem(0), title = row->At("title"), lid = row->At("chest/lid");
   const auto countAdded = [&] {
@@ -163,17 +164,18 @@ TEST_F(ControlsTest, ARowKeepsNothingOfTheEntryBefore) {
 
 TEST_F(ControlsTest, AListInARowStaysWhereItWasScrolledToUntilAnotherEntryComes) {
   root->At("list")->setContentSize({100, 30});
-  const auto outer = CreateList(root->At("list"), {.count = [] { return 2; },
-                                                   .file = "cells.ani",
-                                                   .heights = {30},
-                                                   .show =
-                                                       [](int, const Ref<Node>& row) {
-                                                         row->At("area")->setContentSize({100, 20});
-                                                         ShowList(row->At("area"), {.count = [] { return 9; },
-                                                                                    .file = "strip.ani",
-                                                                                    .heights = {20},
-                                                                                    .show = [](int, const auto&) {}});
-                                                       }});
+  const auto outer = CreateList(
+      root->At("list"),
+      {.count = [] { return 2; },
+       .file = "cells.ani",
+       .heights = {30},
+       .show =
+           [](int, const Ref<Node>& row) {
+             row->At("area")->setContentSize({100, 20});
+             ShowList(
+                 row->At("area"),
+                 {.count = [] { return 9; }, .file = "strip.ani", .heights = {20}, .show = [](int, const auto&) {}});
+           }});
   outer->refresh();
   const auto inner = ListIn(outer->GetItem(0)->At("area"));
   inner->jumpToRow(5);
@@ -243,14 +245,15 @@ TEST_F(ControlsTest, ASliderChoosesACountAndWaitsAtItsEnds) {
   std::vector<int> counts;
   const Ref<Node> knob = root->At("knob"), bar = root->At("bar");
   const auto set = [&](int min, int max, int count, bool isFromMin = false) {
-    slider.Set({.knob = knob,
-                .bar = bar,
-                .length = 140,
-                .min = min,
-                .max = max,
-                .isFromMin = isFromMin,
-                .changed = [&](int chosen) { counts.push_back(chosen); }},
-               count);
+    slider.Set(
+        {.knob = knob,
+         .bar = bar,
+         .length = 140,
+         .min = min,
+         .max = max,
+         .isFromMin = isFromMin,
+         .changed = [&](int chosen) { counts.push_back(chosen); }},
+        count);
   };
   root->callbackButton = [&](const Ref<Node>&, YXButtonEvent event) { slider.OnButton(event); };
   set(1, 10, 5);
@@ -294,15 +297,15 @@ TEST_F(ControlsTest, ASliderChoosesACountAndWaitsAtItsEnds) {
 TEST_F(ControlsTest, AUnitIsDraggedFromTheListToASlotAndBack) {
   SlotDrag drag;
   std::string heard;
-  drag.Install(*window, {.list = root->At("list"),
-                         .slots = 2,
-                         .box = [this](int slot) { return root->At("slot" + ToText(slot)); },
-                         .begun = [&](int from) { heard += "begun" + ToText(from) + " "; },
-                         .dropped =
-                             [&](int from, int to, bool isOverList) {
-                               heard += ToText(from) + ">" + (isOverList ? "list" : ToText(to)) + " ";
-                             },
-                         .ended = [&] { heard += "ended "; }});
+  drag.Install(
+      *window,
+      {.list = root->At("list"),
+       .slots = 2,
+       .box = [this](int slot) { return root->At("slot" + ToText(slot)); },
+       .begun = [&](int from) { heard += "begun" + ToText(from) + " "; },
+       .dropped = [&](int from, int to,
+                      bool isOverList) { heard += ToText(from) + ">" + (isOverList ? "list" : ToText(to)) + " "; },
+       .ended = [&] { heard += "ended "; }});
   const Ref<Node> picture = Node::create();
   const auto play = [&](int from, const Point& start, const Point& end) {
     host::TouchDown(start);

@@ -20,10 +20,11 @@ class InputWindowsTest : public GameTest {
 
 TEST_F(InputWindowsTest, TheDailyOptOutIsAskedAnewEachTime) {
   std::string told;
-  const DailyConfirmParam param{.content = "Sure?",
-                                .onOK = [&](bool notToday) { told += notToday ? "never " : "once "; },
-                                .onCancel = [&] { told += "cancel "; },
-                                .onQuit = [&] { told += "quit "; }};
+  const DailyConfirmParam param{
+      .content = "Sure?",
+      .onOK = [&](bool notToday) { told += notToday ? "never " : "once "; },
+      .onCancel = [&] { told += "cancel "; },
+      .onQuit = [&] { told += "quit "; }};
   for (int ticks = 0; ticks < 3; ++ticks) {
     Open(param);
     for (int i = 0; i < ticks; ++i) Tap("xuanze");
@@ -107,9 +108,10 @@ TEST_F(InputWindowsTest, ATapBesideTheKeyboardDoesntCloseTheWindow) {
 TEST_F(InputWindowsTest, TheOpenerOfATextInputClosesIt) {
   std::vector<std::string> texts;
   int cancelled = 0;
-  const TextInputParam param{.maxLength = 5,
-                             .confirmCallback = [&](const std::string& text) { texts.push_back(text); },
-                             .cancelCallback = [&] { ++cancelled; }};
+  const TextInputParam param{
+      .maxLength = 5,
+      .confirmCallback = [&](const std::string& text) { texts.push_back(text); },
+      .cancelCallback = [&] { ++cancelled; }};
   const auto window = Open(param);
   BoxIn(window, "board_node")->Type("中文中文中文");
   EXPECT_EQ(LabelOf(window, "number_label"), "10/5");  // five letters of double width

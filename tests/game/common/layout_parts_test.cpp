@@ -38,8 +38,8 @@ TEST_F(LayoutPartsTest, AButtonIsFoundByItsType) {
                                   "pages/a": {"button": "page", "id": "1"},
                                   "pages/b": {"button": "page", "id": "2"}})");
   Layout(R"({"row.ani": {"size": [90, 50], "nodes": {"btn": {"button": "qianwang"}}}})");
-  const auto list = CreateList(root->At("slider"),
-                               {.count = [] { return 3; }, .file = "row.ani", .show = [](int, const Ref<Node>&) {}});
+  const auto list = CreateList(
+      root->At("slider"), {.count = [] { return 3; }, .file = "row.ani", .show = [](int, const Ref<Node>&) {}});
   list->refresh();
   EXPECT_EQ(FindButton(root, "guanbi"), root->At("shut"));
   EXPECT_EQ(FindButton(root->At("shut"), "guanbi"), root->At("shut"));
@@ -120,12 +120,13 @@ TEST_F(LayoutPartsTest, APlateAroundAButtonTurnsGreyOrGreen) {
     std::function<Ref<Node>()> open;
     std::string plate, skin;
   };
-  for (const auto& [open, plate, skin] : {Case{buy, "less", "reduce_grey1"},
-                                          {buy, "more", "plus_blue1"},
-                                          {dissolve, "plate", "grey"},
-                                          {rewards, "plate", "green_xc1"},
-                                          {reward(0), "plate", "green0_effect"},
-                                          {reward(1), "plate", "grey0"}}) {
+  for (const auto& [open, plate, skin] :
+       {Case{buy, "less", "reduce_grey1"},
+        {buy, "more", "plus_blue1"},
+        {dissolve, "plate", "grey"},
+        {rewards, "plate", "green_xc1"},
+        {reward(0), "plate", "green0_effect"},
+        {reward(1), "plate", "grey0"}}) {
     EXPECT_EQ(open()->At(plate)->getSkin(), skin);
   }
 }
@@ -135,13 +136,14 @@ TEST_F(LayoutPartsTest, TheCellsOfARowAreFoundByTheirButtons) {
   Layout(R"({"row.ani": {"size": [90, 50], "nodes": {
       "ground": {}, "goods2/b": {"button": "item"}, "goods2/name": {}, "goods1/b": {"button": "item"}}}})");
   std::vector<int> taps;
-  const auto list =
-      CreateList(root->At("slider"), {.count = [] { return 3; },
-                                      .file = "row.ani",
-                                      .columns = 2,
-                                      .cell = "goods_anim",
-                                      .show = [](int i, const Ref<Node>& cell) { cell->setSkin(std::to_string(i)); },
-                                      .click = [&](int i, const Ref<Node>&) { taps.push_back(i); }});
+  const auto list = CreateList(
+      root->At("slider"),
+      {.count = [] { return 3; },
+       .file = "row.ani",
+       .columns = 2,
+       .cell = "goods_anim",
+       .show = [](int i, const Ref<Node>& cell) { cell->setSkin(std::to_string(i)); },
+       .click = [&](int i, const Ref<Node>&) { taps.push_back(i); }});
   list->refresh();
   EXPECT_EQ(list->GetItem(0)->At("goods1")->getSkin(), "0");
   EXPECT_EQ(list->GetItem(0)->At("goods2")->getSkin(), "1");

@@ -66,12 +66,13 @@ TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
       "castle.ani": {"nodes": {"door": {"button": "build"}}}})");
   const Ref<Node> root = Node::createNodeFromFile("faces.ani");
   root->At("costs/cell2/picture")->changeFile("castle.ani");  // its button is none of the cell's
-  for (const auto& [type, number, face] : {std::tuple("tag", 2, "tag_anim2"),
-                                           {"zhenrong", 1, "tab1_anim"},
-                                           {"jiangli", 2, "box2"},
-                                           {"back", 1, "b"},
-                                           {"item", 1, "cell1"},
-                                           {"item", 2, "cell2"}}) {
+  for (const auto& [type, number, face] :
+       {std::tuple("tag", 2, "tag_anim2"),
+        {"zhenrong", 1, "tab1_anim"},
+        {"jiangli", 2, "box2"},
+        {"back", 1, "b"},
+        {"item", 1, "cell1"},
+        {"item", 2, "cell2"}}) {
     EXPECT_EQ(FaceAt(root, type, number)->getName(), face);
   }
 }

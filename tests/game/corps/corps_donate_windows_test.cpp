@@ -55,9 +55,9 @@ TEST_F(CorpsDonateWindowsTest, TheNextDonationOfDiamondsIsPricedAndRewarded) {
     Donated(20, entry.made);
     const auto window = Open("corps_donate");
     EXPECT_EQ(window->root->At("zuanshi_button")->getSkin(), entry.skin);
-    EXPECT_EQ(LabelOf(window, "zuanshi_button/btn_label"), "loc_guild_donate (" + std::to_string(entry.made) +
-                                                               "/3){T=rich/btn_consume_12_diamond.png}{C=#ffffff}" +
-                                                               entry.price);
+    EXPECT_EQ(LabelOf(window, "zuanshi_button/btn_label"),
+              "loc_guild_donate (" + std::to_string(entry.made) + "/3){T=rich/btn_consume_12_diamond.png}{C=#ffffff}" +
+                  entry.price);
     EXPECT_EQ(LabelOf(window, "diamond_number_label2"), entry.gain);
     EXPECT_EQ(window->root->At("jinbi_button")->getSkin(), "grey_kc1");
   }

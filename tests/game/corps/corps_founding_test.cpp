@@ -25,13 +25,14 @@ class CorpsFoundingTest : public GameTest {
     Forget();
   }
   static Ref<AllianceRecord> Alliance(bool examine = false) {
-    return MakeRef(AllianceRecord{.id = 500,
-                                  .name = "Wolves",
-                                  .curNum = 12,
-                                  .maxNum = 50,
-                                  .examine = examine,
-                                  .medalLimitIndex = 1,
-                                  .zoneId = 4});
+    return MakeRef(AllianceRecord{
+        .id = 500,
+        .name = "Wolves",
+        .curNum = 12,
+        .maxNum = 50,
+        .examine = examine,
+        .medalLimitIndex = 1,
+        .zoneId = 4});
   }
   static Ref<EditBox> BoxIn(const Ref<WindowBase>& window, const char* area) {
     return RefCast<EditBox>(window->root->At(area)->getChildren().back());
@@ -53,8 +54,9 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
     EXPECT_EQ(state(), problem) << name;
   }
   // An answer is applied to whatever name is in the box by then.
-  server.On<CorpsNameRequest>(
-      [](const CorpsNameRequest& request) { return CorpsNameReply{request.allianceName == "Old"}; });
+  server.On<CorpsNameRequest>([](const CorpsNameRequest& request) {
+    return CorpsNameReply{request.allianceName == "Old"};
+  });
   Type(box, "Old");
   box->ChangeText("New");
   Settle();

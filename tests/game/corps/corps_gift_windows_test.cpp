@@ -28,14 +28,15 @@ class CorpsGiftWindowsTest : public GameTest {
   }
 
   static Ref<AllianceGiftRecord> Gift(std::int64_t id, std::int64_t secondsLeft, Texts logs = {}, bool isSend = true) {
-    return MakeRef(AllianceGiftRecord{.giftId = id,
-                                      .isSend = isSend,
-                                      .itemId = 50,
-                                      .senderId = 1,
-                                      .corpsItemId = id,
-                                      .providerName = "P" + std::to_string(id),
-                                      .expireTime = (kNow + secondsLeft) * 1000,
-                                      .logs = std::move(logs)});
+    return MakeRef(AllianceGiftRecord{
+        .giftId = id,
+        .isSend = isSend,
+        .itemId = 50,
+        .senderId = 1,
+        .corpsItemId = id,
+        .providerName = "P" + std::to_string(id),
+        .expireTime = (kNow + secondsLeft) * 1000,
+        .logs = std::move(logs)});
   }
   static void Own(std::int64_t id, std::int64_t itemId, std::int64_t expireTime) {
     gPlayerData.corpsItems.push_back(

@@ -102,8 +102,9 @@ TEST_F(CorpsHelpAndShapeTest, TheHeadquartersTakesAnotherShape) {
                                        MakeRef(AllianceTechRecord{.techId = 200, .level = 1})}});
   server.Reply<CorpsMembersRequest>(
       {{MakeRef(AllianceMemberRecord{.memberId = kMe, .title = 4, .contributionNum = 300})}});
-  server.On<CorpsShapeRequest>(
-      [building](const CorpsShapeRequest& request) { return CorpsShapeReply{building(request.shapeType)}; });
+  server.On<CorpsShapeRequest>([building](const CorpsShapeRequest& request) {
+    return CorpsShapeReply{building(request.shapeType)};
+  });
 
   const auto window = Open("corps_change_build");
   const auto list = ListIn(window->root->At("slider"));

@@ -38,11 +38,12 @@ class CorpsMainWindowTest : public GameTest {
   }
 
   static Ref<AllianceMemberRecord> Member(std::int64_t id, int title, std::int64_t minutesAway, std::int64_t power) {
-    return MakeRef(AllianceMemberRecord{.memberId = id,
-                                        .memberName = "M" + std::to_string(id),
-                                        .title = title,
-                                        .power = power,
-                                        .lastLoginTime = minutesAway == 0 ? 0 : (kNow - minutesAway * 60) * 1000});
+    return MakeRef(AllianceMemberRecord{
+        .memberId = id,
+        .memberName = "M" + std::to_string(id),
+        .title = title,
+        .power = power,
+        .lastLoginTime = minutesAway == 0 ? 0 : (kNow - minutesAway * 60) * 1000});
   }
   void Belong(int title, std::vector<Ref<AllianceMemberRecord>> others, std::int64_t leaderAway = 0) {
     gCorpsData.selfTitle = title;

@@ -313,8 +313,9 @@ TEST_F(CorpsTest, ARuinIsRebuiltBeforeTheAllianceOpens) {
 
   server.Reply<CorpsRebuildRequest>({build(2, kHeadquarters, 1, R"({"armyGroupBuildingState":2})")});
   std::optional<int> heard;
-  const auto listener = EventManager.Listen(EVENT_TYPE::e_event_army_group_change_shape_success,
-                                            [&](const Event&) { heard = GetArmyGroupState(); });
+  const auto listener = EventManager.Listen(EVENT_TYPE::e_event_army_group_change_shape_success, [&](const Event&) {
+    heard = GetArmyGroupState();
+  });
   RequestRebuildCorpsBuilding();
   Settle();
   EventManager.StopListening(listener);
@@ -350,9 +351,10 @@ TEST_F(CorpsTest, TheAllianceOpensForWhoeverStillBelongsToIt) {
 TEST_F(CorpsTest, TheBadgeAddsWhatWaits) {
   Belong();
   Config("ct_corps_donate", "id,res\n1,100\n2,300");
-  server.Reply<CorpsRedPointRequest>({.redPoints = {{CORPS_RED_POINT_TYPE::help, 2}, {CORPS_RED_POINT_TYPE::donate, 1}},
-                                      .alliGiftIds = {1, 2, 3, 4},
-                                      .alncGiftClaim = 9});
+  server.Reply<CorpsRedPointRequest>(
+      {.redPoints = {{CORPS_RED_POINT_TYPE::help, 2}, {CORPS_RED_POINT_TYPE::donate, 1}},
+       .alliGiftIds = {1, 2, 3, 4},
+       .alncGiftClaim = 9});
   RequestCorpsRedPointInfo();
   Settle();
   gPlayerData.corpsItems = {MakeRef(CorpsItemRecord{.id = 1, .expireTime = kNoon * 2000}),
@@ -459,8 +461,9 @@ TEST_F(CorpsTest, ReceivedHelpReachesTheCity) {
   help.helpType = "ALLIANCE_HELP_TECHNOLOGY";
   help.helpModel = 201;
   Push(push);
-  EXPECT_EQ(Messages(), (std::vector<std::string>{"tips_build Bob Radar {2}", "tips_update Bob 5 Radar",
-                                                  "tips_study Bob 5 Gewehr"}));
+  EXPECT_EQ(
+      Messages(),
+      (std::vector<std::string>{"tips_build Bob Radar {2}", "tips_update Bob 5 Radar", "tips_study Bob 5 Gewehr"}));
 }
 
 TEST_F(CorpsTest, TheFirstTechWithTheMostVotesLeads) {

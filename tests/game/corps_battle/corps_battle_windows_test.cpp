@@ -237,10 +237,11 @@ TEST_F(LegionWarWindowsTest, ANewStageShowsAlsoWhenItsFieldDoesntCome) {
   EnterMap();
   const auto strip = Window("corps_battle_hud")->root->At("state_show_anim");
   EXPECT_EQ(strip->getSkin(), "ready");
-  server.Reply<CorpsBattleStageRequest>({.stage = 5,
-                                         .stageTiming = {ServerMilliseconds(), 60},
-                                         .prepareStage = {.matchResult = true},
-                                         .isCombatant = true});
+  server.Reply<CorpsBattleStageRequest>(
+      {.stage = 5,
+       .stageTiming = {ServerMilliseconds(), 60},
+       .prepareStage = {.matchResult = true},
+       .isCombatant = true});
   server.Refuse<CorpsBattleEnterRequest>();
   server.Push(CorpsBattleNewStagePush{5});
   Settle();
@@ -251,10 +252,11 @@ TEST_F(LegionWarWindowsTest, WhoWaitsOnThePreviewEntersTheField) {
   SetStage(3);
   EnterMap();
   EXPECT_EQ(Window("corps_battle_hud")->root->getSkin(), "view");
-  server.Reply<CorpsBattleStageRequest>({.stage = 4,
-                                         .stageTiming = {ServerMilliseconds(), 60},
-                                         .prepareStage = {.matchResult = true},
-                                         .isCombatant = true});
+  server.Reply<CorpsBattleStageRequest>(
+      {.stage = 4,
+       .stageTiming = {ServerMilliseconds(), 60},
+       .prepareStage = {.matchResult = true},
+       .isCombatant = true});
   server.Reply<CorpsBattleEnterRequest>({.points = {Point(3, kOwn)}});
   server.Push(CorpsBattleNewStagePush{4});
   Settle();
@@ -403,9 +405,10 @@ TEST_F(LegionWarWindowsTest, TheScoresGrowBetweenTheServersAnswers) {
 
 TEST_F(LegionWarWindowsTest, AMarkNeedsASymbolAndAFewWords) {
   const auto window = Open("corps_battle_flag", MarkPointParam{5});
-  const auto box = RefCast<EditBox>(window->root->At("board_node")->getChildren().empty()
-                                        ? window->root->getChildren().back()
-                                        : window->root->At("board_node")->getChildren()[0]);
+  const auto box = RefCast<EditBox>(
+      window->root->At("board_node")->getChildren().empty()
+          ? window->root->getChildren().back()
+          : window->root->At("board_node")->getChildren()[0]);
   Tap("queren");
   Tap("symbol", "6");
   Tap("symbol", "2");

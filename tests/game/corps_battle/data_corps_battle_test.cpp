@@ -29,10 +29,11 @@ struct LegionWarTest : GameTest {
                           .other = CorpsBattleSideRecord{.baseId = 26 - base},
                           .matchResult = true};
     server.Reply<CorpsBattleStageRequest>(reply);
-    server.Reply<CorpsBattleEnterRequest>({.player = {.playerId = me_, .pointId = 3, .actValue = 5},
-                                           .mineAlliance = {.simple = {.alliId = kOwnAlliance}, .preparedPoints = 4},
-                                           .otherAlliance = {.simple = {.alliId = kEnemy}},
-                                           .points = {Point(3, kOwnAlliance), Point(7, kEnemy)}});
+    server.Reply<CorpsBattleEnterRequest>(
+        {.player = {.playerId = me_, .pointId = 3, .actValue = 5},
+         .mineAlliance = {.simple = {.alliId = kOwnAlliance}, .preparedPoints = 4},
+         .otherAlliance = {.simple = {.alliId = kEnemy}},
+         .points = {Point(3, kOwnAlliance), Point(7, kEnemy)}});
     RequestCorpsBattleData();
     Settle();
     OpenCorpsBattleMap();

@@ -131,8 +131,9 @@ TEST_F(ScrumWarTest, APointIsInspectedAndFoughtFor) {
   server.Reply<ScrumWarInspectRequest>(city);
   const ScrumWarInspection inspection{.pointId = 1, .regionId = 7};
   gAttributeBuff.otherVipLv = 9;  // of somebody whom the player has visited
-  RequestInspectCorps4Battle(inspection,
-                             [=](const auto& found) { gCorpsBattle4Data.RequestCheckCity(inspection, found); });
+  RequestInspectCorps4Battle(inspection, [=](const auto& found) {
+    gCorpsBattle4Data.RequestCheckCity(inspection, found);
+  });
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_VISIT_CITY);
   EXPECT_EQ(gAttributeBuff.otherVipLv, 0);

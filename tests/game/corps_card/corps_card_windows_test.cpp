@@ -27,9 +27,10 @@ class TableWarWindowsTest : public GameTest {
     return MakeRef(CorpsCardPointRecord{pointId, holder, score, 100});
   }
   void PushBoard(std::vector<Ref<CorpsCardPointRecord>> points, std::int64_t own = 300, std::int64_t other = 100) {
-    server.Push(CorpsCardBoardPush{{{.simple = {.alliId = kOwn}, .defeated = 2, .score = own},
-                                    {.simple = {.alliId = kOther}, .defeated = 1, .score = other}},
-                                   points});
+    server.Push(CorpsCardBoardPush{
+        {{.simple = {.alliId = kOwn}, .defeated = 2, .score = own},
+         {.simple = {.alliId = kOther}, .defeated = 1, .score = other}},
+        points});
     Settle();
   }
   static std::string BuildingAnimation(const Ref<WindowBase>& map, const std::string& point) {

@@ -15,9 +15,9 @@ struct ChiefEquipTest : GameTest {
     std::string rows = "position,level,quality,gem_type,buff_type,buff_para,cost_item\n";
     for (int pos = 1; pos <= 6; ++pos) {
       for (int level = 1; level <= 6; ++level) {
-        rows += std::to_string(pos) + "," + std::to_string(level) + "," + std::to_string(level) + ",9,\"1003," +
-                (pos == 1 ? "0" : "1") + "\"," + std::to_string(level) + ",\"501," + std::to_string(level * 10) +
-                "\"\n";
+        rows +=
+            std::to_string(pos) + "," + std::to_string(level) + "," + std::to_string(level) + ",9,\"1003," +
+            (pos == 1 ? "0" : "1") + "\"," + std::to_string(level) + ",\"501," + std::to_string(level * 10) + "\"\n";
       }
     }
     Config("ct_chief_equip", rows);

@@ -39,10 +39,11 @@ class EquipRequestsTest : public GameTest {
 
 TEST_F(EquipRequestsTest, TheLoginFillsQueuesAndOffers) {
   gEquipData.equipsRemakeMap[7] = Piece(7);
-  server.Reply<EquipInfoRequest>({.refresh = {{1, Piece(1)}},
-                                  .refreshGoodCount = {{1, 4}},
-                                  .upgrade = {{2, {.slot = 2, .equipId = 3}}},
-                                  .capacity = 50});
+  server.Reply<EquipInfoRequest>(
+      {.refresh = {{1, Piece(1)}},
+       .refreshGoodCount = {{1, 4}},
+       .upgrade = {{2, {.slot = 2, .equipId = 3}}},
+       .capacity = 50});
   RequestOpenEquipUradeUI();
   EXPECT_FALSE(host::IsBusy());
   Settle();

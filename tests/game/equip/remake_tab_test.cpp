@@ -142,12 +142,13 @@ TEST_F(RemakeTabTest, WhatEndsARun) {
   const struct {
     const char* what;
     std::function<void()> act;
-  } cases[] = {{"stopped", [this] { Tap("btn", "1"); }},
-               {"another piece", [this] { Select(2); }},
-               {"another tab", [this] { Tap("yeqian", "3"); }},
-               {"no kits", [] { ModifyItemNum(kKit, 1 - GetItemNum(kKit)); }},
-               {"no result", [] { server.Reply<EquipRemakeRequest>({}); }},
-               {"closed", [this] { Tap("back"); }}};
+  } cases[] = {
+      {"stopped", [this] { Tap("btn", "1"); }},
+      {"another piece", [this] { Select(2); }},
+      {"another tab", [this] { Tap("yeqian", "3"); }},
+      {"no kits", [] { ModifyItemNum(kKit, 1 - GetItemNum(kKit)); }},
+      {"no result", [] { server.Reply<EquipRemakeRequest>({}); }},
+      {"closed", [this] { Tap("back"); }}};
   for (const auto& [what, act] : cases) {
     SCOPED_TRACE(what);
     Tap("tick", "1");

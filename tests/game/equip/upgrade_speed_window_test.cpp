@@ -66,10 +66,10 @@ TEST_F(UpgradeSpeedWindowTest, SeveralCanBeUsedAtOnceAfterTheFirst) {
     int level;
     std::int64_t exp;
     const char* bulks;
-  } cases[] = {{1, 0, 1, 0, ""},           {2, 0, 1, 0, "x2"},        {5, 0, 3, 150, "x3"},
-               {99, 0, 1, 0, "x10"},       {5, 0, 3, 300, ""},        {0, 9, 1, 0, "x9"},
-               {0, 50, 1, 0, "x10x50"},    {0, 150, 1, 0, "x10x100"}, {0, 150, 3, 470, "x10x30"},
-               {0, 2000, 1, 0, "x10x100"}, {0, 150, 4, 0, ""}};
+  } cases[] = {
+      {1, 0, 1, 0, ""},           {2, 0, 1, 0, "x2"},         {5, 0, 3, 150, "x3"},    {99, 0, 1, 0, "x10"},
+      {5, 0, 3, 300, ""},         {0, 9, 1, 0, "x9"},         {0, 50, 1, 0, "x10x50"}, {0, 150, 1, 0, "x10x100"},
+      {0, 150, 3, 470, "x10x30"}, {0, 2000, 1, 0, "x10x100"}, {0, 150, 4, 0, ""}};
   for (const auto& [hours, minutes, level, exp, bulks] : cases) {
     SCOPED_TRACE(std::string(bulks) + " at level " + std::to_string(level));
     const auto piece = Piece(level, exp);

@@ -274,8 +274,9 @@ TEST_F(WorkshopWindowTest, TheQuestionIsAskedOncePerDay) {
 }
 
 TEST_F(WorkshopWindowTest, ALockedPieceStays) {
-  server.On<EquipLockRequest>(
-      [](const EquipLockRequest& request) { return EquipReply{Piece(request.equipId, 1, 1, request.lock)}; });
+  server.On<EquipLockRequest>([](const EquipLockRequest& request) {
+    return EquipReply{Piece(request.equipId, 1, 1, request.lock)};
+  });
   UpdatePlayerEquips({Piece(1, 1, 1), Piece(2, 1, 2)});
   OpenPage(Decompose);
   Tap("lock");
@@ -348,8 +349,9 @@ TEST_F(WorkshopWindowTest, APieceTakenApartLeavesEachListAndNoOtherIsChosen) {
 
 TEST_F(WorkshopWindowTest, TheGoodsStayWhenTheShopsAreLoadedElsewhere) {
   Config("ct_shop_goods", "id,shop_id,goods,sell_price,cost,cost_type\n1,10,\"101,1\",5,1,1\n2,10,\"102,1\",5,1,1");
-  server.On<ShopListRequest>(
-      [](const ShopListRequest&) { return ShopListReply{.shops = {MakeRef(ShopRecord{.shopId = 10})}}; });
+  server.On<ShopListRequest>([](const ShopListRequest&) {
+    return ShopListReply{.shops = {MakeRef(ShopRecord{.shopId = 10})}};
+  });
   OpenPage(Shop);
   Settle();
   const auto list = ListIn(At("slider_store"));

@@ -63,8 +63,8 @@ TEST_F(ExpeditionTest, StarsLeadToRewards) {
 TEST_F(ExpeditionTest, TrialsOpenByTheServersWeekday) {
   host::SetTimeZone("UTC-9");
   const auto open = [] {
-    return std::vector<bool>{ExpeditionTypeIsOpen(1).isOpen, ExpeditionTypeIsOpen(2).isOpen,
-                             ExpeditionTypeIsOpen(4).isOpen};
+    return std::vector<bool>{
+        ExpeditionTypeIsOpen(1).isOpen, ExpeditionTypeIsOpen(2).isOpen, ExpeditionTypeIsOpen(4).isOpen};
   };
   EXPECT_EQ(open(), (std::vector<bool>{true, false, false}));
   host::clocks.serverTime = kSunday - 1;

@@ -281,9 +281,10 @@ struct StarRewardTest : TrialWindowsTest {
 };
 
 TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
-  EXPECT_EQ(Titles(), (std::vector<std::string>{"ordinaryloc_expedition_star_total{C=#2f8e10}(12/10)",
-                                                "unlockedloc_expedition_star_total(12/15)",
-                                                "receiveloc_expedition_star_total{C=#2f8e10}(12/5)"}));
+  EXPECT_EQ(Titles(),
+            (std::vector<std::string>{
+                "ordinaryloc_expedition_star_total{C=#2f8e10}(12/10)", "unlockedloc_expedition_star_total(12/15)",
+                "receiveloc_expedition_star_total{C=#2f8e10}(12/5)"}));
   EXPECT_EQ(ListIn(Rows()->ShowRow(0)->At("slider"))->GetRowCount(), 3);  // two items and a resource
   EXPECT_EQ(ListIn(Rows()->ShowRow(1)->At("slider"))->GetRowCount(), 1);
 
@@ -296,9 +297,10 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   EXPECT_EQ(sent[0].star, 0);
   EXPECT_TRUE(IsOpen("custom_reward"));
   Close("custom_reward");
-  EXPECT_EQ(Titles(), (std::vector<std::string>{"unlockedloc_expedition_star_total(12/15)",
-                                                "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
-                                                "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
+  EXPECT_EQ(Titles(),
+            (std::vector<std::string>{
+                "unlockedloc_expedition_star_total(12/15)", "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
+                "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
   EXPECT_FALSE(Window("expedition_chapter")->root->At("left_bottom/star_anim/prop_anim/reddot")->isVisible());
   TapIn(482, "claim_all_btn");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_claim_all_no_reward_tips"});

@@ -39,21 +39,22 @@ class JumpTest : public GameTest {
     };
     PagedWindow::page = 0;
     Layout(R"({"paged.ani": {"nodes": {"btn": {"button": "go"}}}})");
-    Config("ct_jump",
-           "id,function_id,activity_id,scene_id,ui_id,ui_para,obj_name,arrow_direction,name\n"
-           "1,-1,-1,-1,9002,\"pageIdx,2\",btn,3,One\n"
-           "2,-1,-1,2,9002,\"pageIdx,3\",,0,Two\n"
-           "3,-1,0,-1,9002,,,0,Closed\n"
-           "4,-1,77,-1,9002,,,0,Unknown\n"
-           "5,-1,-1,5,9002,,,0,World map\n"
-           "6,-1,-1,-1,523,,,0,Elite army\n"
-           "7,-1,-1,-1,411,,,0,Hero\n"
-           "8,-1,-1,-1,9002,pageIdx,,0,Without a value\n"
-           "9,-1,-1,4,9002,,,0,Battle\n"
-           "10,-1,-1,-1,301,,,0,Speed-up\n"
-           "11,-1,-1," +
-               std::to_string(SCENE_TYPE::SCENE_SLG_UNION) + ",9002,,,0,Shared map\n12,-1,-1," +
-               std::to_string(SCENE_TYPE::SCENE_SLG_UNION) + ",9002,\"pageIdx,5\",,0,Shared map");
+    Config(
+        "ct_jump",
+        "id,function_id,activity_id,scene_id,ui_id,ui_para,obj_name,arrow_direction,name\n"
+        "1,-1,-1,-1,9002,\"pageIdx,2\",btn,3,One\n"
+        "2,-1,-1,2,9002,\"pageIdx,3\",,0,Two\n"
+        "3,-1,0,-1,9002,,,0,Closed\n"
+        "4,-1,77,-1,9002,,,0,Unknown\n"
+        "5,-1,-1,5,9002,,,0,World map\n"
+        "6,-1,-1,-1,523,,,0,Elite army\n"
+        "7,-1,-1,-1,411,,,0,Hero\n"
+        "8,-1,-1,-1,9002,pageIdx,,0,Without a value\n"
+        "9,-1,-1,4,9002,,,0,Battle\n"
+        "10,-1,-1,-1,301,,,0,Speed-up\n"
+        "11,-1,-1," +
+            std::to_string(SCENE_TYPE::SCENE_SLG_UNION) + ",9002,,,0,Shared map\n12,-1,-1," +
+            std::to_string(SCENE_TYPE::SCENE_SLG_UNION) + ",9002,\"pageIdx,5\",,0,Shared map");
     EnterScene();
   }
 };
@@ -90,9 +91,9 @@ TEST_F(JumpTest, ADroppedJumpDoesntComeBack) {
 }
 
 TEST_F(JumpTest, AJumpEndsWhenTheSharedMapStaysClosed) {
-  const std::function<void()> answers[] = {[] { server.Refuse<SLGEnterRequest>(); },
-                                           [] { server.Lose<SLGEnterRequest>(); },
-                                           [] { server.Garble<SLGEnterRequest>(); }};
+  const std::function<void()> answers[] = {
+      [] { server.Refuse<SLGEnterRequest>(); }, [] { server.Lose<SLGEnterRequest>(); },
+      [] { server.Garble<SLGEnterRequest>(); }};
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n30,1,1,1");
   DataPlayer.level = 1;
   int asked = 0;

@@ -121,8 +121,8 @@ TEST_F(ScenesTest, DirectionsGoAllTheWayRound) {
   const struct {
     Point to;
     double bearing;
-  } bearings[] = {{{1, 1}, 45},   {{1, 0}, 90},   {{1, -1}, 135}, {{0, -1}, 180},
-                  {{-1, 0}, 270}, {{-1, 1}, 315}, {{0, 1}, 360}};
+  } bearings[] = {
+      {{1, 1}, 45}, {{1, 0}, 90}, {{1, -1}, 135}, {{0, -1}, 180}, {{-1, 0}, 270}, {{-1, 1}, 315}, {{0, 1}, 360}};
   for (const auto& [to, bearing] : bearings) EXPECT_NEAR(ConvertAngle360({0, 0}, to), bearing, 1e-9);
   const struct {
     Point from, to, there;

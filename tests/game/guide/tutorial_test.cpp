@@ -146,8 +146,8 @@ TEST_F(TutorialTest, AForcedRingAlwaysEnds) {
 }
 
 TEST_F(TutorialTest, TheRingsDirectionIsMirrored) {
-  const char* const mirrored[] = {"",         "chuxian2", "chuxian1", "chuxian7",
-                                  "chuxian4", "chuxian6", "chuxian5", "chuxian3"};
+  const char* const mirrored[] = {
+      "", "chuxian2", "chuxian1", "chuxian7", "chuxian4", "chuxian6", "chuxian5", "chuxian3"};
   for (int direction = 1; direction < 8; ++direction) {
     for (const bool flip : {false, true}) {
       Is_FlipX = flip;

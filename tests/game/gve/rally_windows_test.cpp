@@ -34,13 +34,14 @@ class RallyWindowsTest : public GameTest {
   static Ref<RallyDetail> Detail(std::int64_t id, std::vector<std::int64_t> members, int state = 0) {
     const std::int64_t now = ServerSeconds();
     const auto detail = MakeRef<RallyDetail>();
-    detail->rally = MakeRef(RallyRecord{.rallyId = id,
-                                        .state = state,
-                                        .joined = static_cast<int>(members.size()),
-                                        .startAt = now,
-                                        .endAt = now + 300,
-                                        .gve = {1, now, now + 3'600},
-                                        .initiator = {.playerId = members[0], .name = "Leader"}});
+    detail->rally = MakeRef(RallyRecord{
+        .rallyId = id,
+        .state = state,
+        .joined = static_cast<int>(members.size()),
+        .startAt = now,
+        .endAt = now + 300,
+        .gve = {1, now, now + 3'600},
+        .initiator = {.playerId = members[0], .name = "Leader"}});
     for (const std::int64_t id : members)
       detail->member.push_back({.player = {.playerId = id, .name = "M" + std::to_string(id)}});
     return detail;
@@ -132,9 +133,10 @@ TEST_F(RallyWindowsTest, AnInvitationIsMeasuredByItsWidth) {
   std::string sent;
   const auto window = Open(RallyInviteTextParam{[&](const std::string& text) { sent = text; }});
   EXPECT_EQ(LabelOf(window, "number_label"), "5/100");
-  const auto box = RefCast<EditBox>(window->root->At("board_node")->getChildren().empty()
-                                        ? window->root->getChildren().back()
-                                        : window->root->At("board_node")->getChildren()[0]);
+  const auto box = RefCast<EditBox>(
+      window->root->At("board_node")->getChildren().empty()
+          ? window->root->getChildren().back()
+          : window->root->At("board_node")->getChildren()[0]);
   ASSERT_TRUE(box);
   std::string text;
   for (int i = 0; i < 51; ++i) text += "中";

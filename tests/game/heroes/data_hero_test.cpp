@@ -26,12 +26,14 @@ struct HeroStoreTest : GameTest {
   std::string Posted() const {
     std::string text;
     for (const Event& event : EventManager.posted) {
-      text += event.GetEvent() == kRedPoint                                  ? "red "
-              : event.GetEvent() == kCamps                                   ? "camps "
-              : event.GetEvent() == kWounds                                  ? "wounds "
-              : event.GetEvent() == EVENT_TYPE::e_event_hero_delete_one_hero ? "deleted "
-              : event.GetEvent() == EVENT_TYPE::e_event_remove_hero          ? "removed "
-                                                                             : "? ";
+      text +=
+          event.GetEvent() == kRedPoint                                  ? "red "
+          : event.GetEvent() == kCamps                                   ? "camps "
+          : event.GetEvent() == kWounds                                  ? "wounds "
+          : event.GetEvent() == EVENT_TYPE::e_event_hero_delete_one_hero ? "deleted "
+          : event.GetEvent() == EVENT_TYPE::e_event_remove_hero
+              ? "removed "
+              : "? ";
     }
     return text;
   }
@@ -171,9 +173,9 @@ TEST_F(HeroStoreTest, HeroesComeAndGoByTheirConditions) {
   const struct {
     const char *condition, *param;
     bool isReached;
-  } cases[] = {{"1", "5", true},  {"1", "6", false},         {"2", "3", true},
-               {"2", "4", false}, {"4", "12", true},         {"4", "13", false},
-               {"5", "1", false}, {"99", "2024-10-4", true}, {"99", "2024-10-5", false}};
+  } cases[] = {
+      {"1", "5", true},   {"1", "6", false}, {"2", "3", true},          {"2", "4", false},         {"4", "12", true},
+      {"4", "13", false}, {"5", "1", false}, {"99", "2024-10-4", true}, {"99", "2024-10-5", false}};
   for (const auto& [condition, param, isReached] : cases) {
     SCOPED_TRACE(std::string(condition) + " " + param);
     TD.Reset(false);

@@ -162,17 +162,18 @@ TEST_F(HeroGarrisonListTest, EachWarHasItsLineUps) {
   const struct {
     int kind, tab;
     std::function<Heroes()> heroes;
-  } cases[] = {{HERO_FORMATION::CAMPS, 1, attackers},
-               {HERO_FORMATION::CAMPS, 2, defenders},
-               {HERO_FORMATION::LEGION_WAR, 2, [] { return gCorpsBattleData.defendList; }},
-               {HERO_FORMATION::MINE_WAR, 1, [] { return gOreData.attackList; }},
-               {HERO_FORMATION::MINE_WAR, 2, [] { return gOreData.defendList; }},
-               {HERO_FORMATION::BOSS, 1, [] { return gActivityData.bossHeroFormationList; }},
-               {HERO_FORMATION::EXPEDITION, 1, [] { return gExpeditionData.formData.soldier.hero; }},
-               {HERO_FORMATION::EXPEDITION, 2, [] { return gExpeditionData.formData.defend.hero; }},
-               {HERO_FORMATION::TABLE_WAR, 1, [] { return gCorpsCard.joinHeroes; }},
-               {HERO_FORMATION::SCRUM_WAR, 1, [] { return gCorpsBattle4Data.attackList; }},
-               {HERO_FORMATION::SCRUM_WAR, 2, [] { return gCorpsBattle4Data.defendList; }}};
+  } cases[] = {
+      {HERO_FORMATION::CAMPS, 1, attackers},
+      {HERO_FORMATION::CAMPS, 2, defenders},
+      {HERO_FORMATION::LEGION_WAR, 2, [] { return gCorpsBattleData.defendList; }},
+      {HERO_FORMATION::MINE_WAR, 1, [] { return gOreData.attackList; }},
+      {HERO_FORMATION::MINE_WAR, 2, [] { return gOreData.defendList; }},
+      {HERO_FORMATION::BOSS, 1, [] { return gActivityData.bossHeroFormationList; }},
+      {HERO_FORMATION::EXPEDITION, 1, [] { return gExpeditionData.formData.soldier.hero; }},
+      {HERO_FORMATION::EXPEDITION, 2, [] { return gExpeditionData.formData.defend.hero; }},
+      {HERO_FORMATION::TABLE_WAR, 1, [] { return gCorpsCard.joinHeroes; }},
+      {HERO_FORMATION::SCRUM_WAR, 1, [] { return gCorpsBattle4Data.attackList; }},
+      {HERO_FORMATION::SCRUM_WAR, 2, [] { return gCorpsBattle4Data.defendList; }}};
   for (const auto& [kind, tab, heroes] : cases) {
     Pick({.buildId = kThird, .selectTabIndex = tab, .emBattleType = kind});
     TapCard(1);

@@ -129,14 +129,15 @@ TEST_F(HeroRedPointTest, BooksWaitForTheirNextStepOrTheirAwakening) {
     std::vector<HeroBookStar> states;
     int awakenState;
     bool isRed;
-  } cases[] = {{10, {}, 1, false},
-               {10, {{1, 0}, {2, 1}}, 0, true},
-               {10, {{1, 0}, {2, 0}}, 1, false},
-               {10, {{1, 0}, {20, 0}}, 1, true},
-               {10, {{1, 0}, {20, 0}}, 2, false},
-               {20, {{1, 1}, {2, 0}}, 1, false},  // he can't rise, and not awaken
-               {20, {{1, 0}, {2, 1}}, 0, true},
-               {30, {{1, 1}}, 0, false}};
+  } cases[] = {
+      {10, {}, 1, false},
+      {10, {{1, 0}, {2, 1}}, 0, true},
+      {10, {{1, 0}, {2, 0}}, 1, false},
+      {10, {{1, 0}, {20, 0}}, 1, true},
+      {10, {{1, 0}, {20, 0}}, 2, false},
+      {20, {{1, 1}, {2, 0}}, 1, false},  // he can't rise, and not awaken
+      {20, {{1, 0}, {2, 1}}, 0, true},
+      {30, {{1, 1}}, 0, false}};
   for (const auto& [modelId, states, awakenState, isRed] : cases) {
     gHeroData.booksCache = {{modelId, MakeRef(HeroBookRecord{modelId, states, awakenState})}};
     EXPECT_EQ(IsShowCollectionRedPoint(), isRed) << modelId << " " << states.size() << " " << awakenState;

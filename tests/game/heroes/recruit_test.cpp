@@ -136,9 +136,9 @@ TEST_F(RecruitTest, EventsRewardDrawsStepByStep) {
     std::vector<std::int64_t> claimed;
     std::int64_t progress;
     bool isFree, isRed;
-  } cases[] = {{{}, 9, false, false},         {{}, 10, false, true},      {{}, 0, true, true},
-               {{2, 3}, 29, false, false},    {{2, 3}, 30, false, true},  {{3}, 10, false, true},
-               {{2, 3, 1}, 99, false, false}, {{2, 3, 1}, 99, true, true}};
+  } cases[] = {
+      {{}, 9, false, false},     {{}, 10, false, true},  {{}, 0, true, true},           {{2, 3}, 29, false, false},
+      {{2, 3}, 30, false, true}, {{3}, 10, false, true}, {{2, 3, 1}, 99, false, false}, {{2, 3, 1}, 99, true, true}};
   for (const auto& test : cases) {
     UpdateSRecruitInfo({MakeRef(SRecruitRecord{4, 2, test.progress, test.claimed, test.isFree})});
     EXPECT_EQ(GetSRecruitRed(4), test.isRed) << test.claimed.size() << " claimed, " << test.progress << " draws";

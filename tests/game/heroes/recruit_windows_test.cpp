@@ -160,8 +160,9 @@ TEST_F(RecruitWindowsTest, RareOrdersAreSoldForDiamonds) {
          "id,shop_id,goods,cost,cost_type,sell_price,origin_price,limit\n"
          "1,1,\"150240001,1\",11,1,0,0,1\n2,1,\"150240001,1\",1,1,9,9,1\n3,5,\"150240001,10\",11,1,99,99,-1\n"
          "4,5,\"150130001,1\",11,1,5,5,1");
-  server.On<ShopBuyRequest>(
-      [](const auto&) { return ShopAwardReply{MakeRef(Award{.items = {{.itemId = kRare, .count = 1}}})}; });
+  server.On<ShopBuyRequest>([](const auto&) {
+    return ShopAwardReply{MakeRef(Award{.items = {{.itemId = kRare, .count = 1}}})};
+  });
   OpenPool(2);
   EXPECT_EQ(Button("yici"), "{T=rich/btn_consume_11_recruit_high.png}{C=#ef201a} X1");
   Tap("yici");
@@ -341,8 +342,8 @@ TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
   UpdateSRecruitInfo({MakeRef<SRecruitRecord>(event)});
   server.On<RecruitStateRequest>([&](const auto&) {
     event.progress = 10 * std::ssize(server.Sent<RecruitRequest>());
-    return RecruitStateReply{.recruitInfo = {MakeRef<RecruitPoolRecord>(after)},
-                             .sRecruitInfo = {MakeRef<SRecruitRecord>(event)}};
+    return RecruitStateReply{
+        .recruitInfo = {MakeRef<RecruitPoolRecord>(after)}, .sRecruitInfo = {MakeRef<SRecruitRecord>(event)}};
   });
   Own(kTicket, 12);
   const Ref<Node> page = OpenPool(4)->root->At("ss_anim");

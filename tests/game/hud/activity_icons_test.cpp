@@ -18,9 +18,9 @@ class ActivityIconsTest : public HudTest {
     const auto row = [](int id, int module, int function) {
       return "\n" + std::to_string(id) + "," + std::to_string(module) + "," + std::to_string(function);
     };
-    Config("ct_activity", "activity_id,module_id,type" + row(kWelfare, 40, welfare) +
-                              row(kZeroBuy, ActivityType::zeroBuy, 99) +
-                              row(kTournament, ActivityType::topPvp, topPvp) + row(kSSEvent, 41, ssActivity));
+    Config("ct_activity",
+           "activity_id,module_id,type" + row(kWelfare, 40, welfare) + row(kZeroBuy, ActivityType::zeroBuy, 99) +
+               row(kTournament, ActivityType::topPvp, topPvp) + row(kSSEvent, 41, ssActivity));
     Config("ct_activity_module", "id\n40\n41");
     DataPlayer.level = 5;
     Show();
@@ -105,9 +105,10 @@ TEST_F(ActivityIconsTest, ATournamentTellsItsStage) {
   const Ref<Node> label = Icon(1)->At("time_label");
   EXPECT_FALSE(label->isVisible());
   gActivityData.activities[kTournament]->topArena = arena;
-  for (const auto& [stage, text] : {std::pair("GROUPING", "loc_toparena_course_substage_8"),
-                                    {"FINISHED", "loc_toparena_course_cd_4"},
-                                    {"INVALID", ""}}) {
+  for (const auto& [stage, text] :
+       {std::pair("GROUPING", "loc_toparena_course_substage_8"),
+        {"FINISHED", "loc_toparena_course_cd_4"},
+        {"INVALID", ""}}) {
     arena->stage = stage;
     PostEvent(EVENT_TYPE::e_event_type_update_home_activity_icon);
     EXPECT_TRUE(label->isVisible());

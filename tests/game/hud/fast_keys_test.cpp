@@ -115,11 +115,12 @@ TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
   const struct {
     OreCounter refresh;
     bool isTold;
-  } counters[] = {{refresh(3, 0), true},
-                  {refresh(1, now - 45 * kMinute * kMs), true},
-                  {refresh(2, now), false},
-                  {refresh(2, now - 1), true},
-                  {refresh(2, now + 1), false}};
+  } counters[] = {
+      {refresh(3, 0), true},
+      {refresh(1, now - 45 * kMinute * kMs), true},
+      {refresh(2, now), false},
+      {refresh(2, now - 1), true},
+      {refresh(2, now + 1), false}};
   for (const auto& [counter, isTold] : counters) {
     gOreData.refresh = counter;
     EXPECT_EQ(Reminders(), isTold ? "1" : "none") << counter.remain << " " << counter.nextTime - now;

@@ -87,8 +87,8 @@ TEST_F(ResourcesBarTest, AFullStoreHasAPipeOfItsOwn) {
     PostEvent(e_event_ctype_refresh_maincity_ui);
     EXPECT_EQ(At("wood_anim/progress_bar_full")->isVisible(), isFull) << amount;
     EXPECT_EQ(At("wood_anim/progress_bar")->isVisible(), !isFull) << amount;
-    EXPECT_DOUBLE_EQ(At(isFull ? "wood_anim/progress_bar_full" : "wood_anim/progress_bar")->getContentSize().width,
-                     width);
+    EXPECT_DOUBLE_EQ(
+        At(isFull ? "wood_anim/progress_bar_full" : "wood_anim/progress_bar")->getContentSize().width, width);
   }
 }
 
@@ -301,9 +301,9 @@ TEST_F(ResourcesBarTest, AWindowThatHasGoneLeavesItAsItWas) {
 }
 
 TEST_F(ResourcesBarTest, InWhateverOrderWindowsCloseTheCityHasItsOwnBarInTheEnd) {
-  std::vector<std::pair<int, std::string>> windows = {{219, "expedition"}, {350, "hud"},  {402, "recruit2"},
-                                                      {461, "arena"},      {930, "mall"}, {959, "ss_unbox"},
-                                                      {1230, "skin1"}};
+  std::vector<std::pair<int, std::string>> windows = {
+      {219, "expedition"}, {350, "hud"},      {402, "recruit2"}, {461, "arena"},
+      {930, "mall"},       {959, "ss_unbox"}, {1230, "skin1"}};
   std::mt19937 random(5);
   for (int round = 0; round < 20; ++round) {
     std::ranges::shuffle(windows, random);

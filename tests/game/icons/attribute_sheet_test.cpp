@@ -18,11 +18,12 @@ class AttributeSheetTest : public GameTest {
   AttributeSheetTest() {
     DataPlayer.SetNationType(1);
     Config("ct_country_model", "id,type,usa_data_id\n12,2,2001\n201,1,5001\n301,3,7001\n");
-    Config("ct_info", "id,column,name_key\n" + Id(INFOTIP_BUILD_HP) + ",hp,loc_hp\n" + Id(INFOTIP_BUILD_EXP) +
-                          ",exp,loc_exp\n" + Id(INFOTIP_BUILD_PROTECTED) + ",safe,loc_safe\n" +
-                          Id(INFOTIP_BULLET_TIMECONTINUE) + ",burns,loc_burns\n" + Id(INFOTIP_UNIT_MOVESPEED) +
-                          ",speed,loc_speed\n" + Id(INFO_BUILDING_DURING_TIME) + ",lasts,loc_lasts\n" +
-                          Id(INFOTIP_UNIT_TRAINTIME) + ",train,loc_train\n2028,cap,loc_cap\n");
+    Config(
+        "ct_info",
+        "id,column,name_key\n" + Id(INFOTIP_BUILD_HP) + ",hp,loc_hp\n" + Id(INFOTIP_BUILD_EXP) + ",exp,loc_exp\n" +
+            Id(INFOTIP_BUILD_PROTECTED) + ",safe,loc_safe\n" + Id(INFOTIP_BULLET_TIMECONTINUE) + ",burns,loc_burns\n" +
+            Id(INFOTIP_UNIT_MOVESPEED) + ",speed,loc_speed\n" + Id(INFO_BUILDING_DURING_TIME) + ",lasts,loc_lasts\n" +
+            Id(INFOTIP_UNIT_TRAINTIME) + ",train,loc_train\n2028,cap,loc_cap\n");
     Config("ct_tips", "id,sheet_id,model_id\n900,1," + Id(INFOTIP_BUILD_HP) + "\n");
     Text("loc_second", "s");
   }

@@ -32,14 +32,16 @@ TEST_F(EquipIconsTest, TheFrameAndTheBaseTellTheQuality) {
 }
 
 TEST_F(EquipIconsTest, ACellIsUsedAgain) {
-  ShowEquipIcon(icon, {.equipModelId = 2,
-                       .skinName = "select",
-                       .quality = 4,
-                       .level = 0,
-                       .equipType = 2,
-                       .heroId = 70,
-                       .isForge = true,
-                       .isCanMake = true});
+  ShowEquipIcon(
+      icon,
+      {.equipModelId = 2,
+       .skinName = "select",
+       .quality = 4,
+       .level = 0,
+       .equipType = 2,
+       .heroId = 70,
+       .isForge = true,
+       .isCanMake = true});
   EXPECT_EQ(icon->getSkin(), "select");
   EXPECT_EQ(Picture("equip_anim/icon"), "sight.png");
   EXPECT_EQ(Skin("equip_anim/frame_anim") + Skin("equip_anim/forge_anim"), "skin2skin2");

@@ -135,14 +135,15 @@ TEST_F(ItemSpeedupTest, TheBestItemsAreChosen) {
     int type;
     std::map<std::int64_t, std::int64_t> owned;
     std::int64_t seconds, item, count;
-  } cases[] = {{SPEEDUP_TYPE::UPGRADE, {{1, 5}, {2, 20}}, 760, 1, 2},
-               {SPEEDUP_TYPE::UPGRADE, {{1, 5}, {2, 20}}, 300, 1, 1},    // to the second
-               {SPEEDUP_TYPE::UPGRADE, {{1, 1}, {2, 20}}, 900, 1, 1},    // one kind alone
-               {SPEEDUP_TYPE::UPGRADE, {{2, 20}, {12, 3}}, 900, 2, 10},  // as many as one request takes
-               {SPEEDUP_TYPE::TRAIN, {{3, 1}, {11, 9}}, 600, 3, 1},      // its own before general ones
-               {SPEEDUP_TYPE::RESEARCH, {{12, 4}}, 100, 12, 1},
-               {SPEEDUP_TYPE::RESEARCH, {{11, 4}, {12, 4}, {13, 4}}, 100, 11, 1},  // the shortest that helps
-               {SPEEDUP_TYPE::RESEARCH, {{13, 4}}, 100, 0, 0}};
+  } cases[] = {
+      {SPEEDUP_TYPE::UPGRADE, {{1, 5}, {2, 20}}, 760, 1, 2},
+      {SPEEDUP_TYPE::UPGRADE, {{1, 5}, {2, 20}}, 300, 1, 1},    // to the second
+      {SPEEDUP_TYPE::UPGRADE, {{1, 1}, {2, 20}}, 900, 1, 1},    // one kind alone
+      {SPEEDUP_TYPE::UPGRADE, {{2, 20}, {12, 3}}, 900, 2, 10},  // as many as one request takes
+      {SPEEDUP_TYPE::TRAIN, {{3, 1}, {11, 9}}, 600, 3, 1},      // its own before general ones
+      {SPEEDUP_TYPE::RESEARCH, {{12, 4}}, 100, 12, 1},
+      {SPEEDUP_TYPE::RESEARCH, {{11, 4}, {12, 4}, {13, 4}}, 100, 11, 1},  // the shortest that helps
+      {SPEEDUP_TYPE::RESEARCH, {{13, 4}}, 100, 0, 0}};
   for (const auto& [type, owned, seconds, chosen, count] : cases) {
     Own(owned);
     auto items = GetSpeedupItems(type);
@@ -221,8 +222,8 @@ TEST_F(ItemSpeedupTest, TheWasteOfMuchTimeIsAskedAbout) {
 }
 
 TEST_F(ItemSpeedupTest, WithoutAReadableAnswerItemsMayBeSpent) {
-  const std::function<void()> answers[] = {[] { server.Lose<BuildingSpeedupRequest>(); },
-                                           [] { server.Garble<BuildingSpeedupRequest>(); }};
+  const std::function<void()> answers[] = {
+      [] { server.Lose<BuildingSpeedupRequest>(); }, [] { server.Garble<BuildingSpeedupRequest>(); }};
   for (const auto& answer : answers) {
     Upgrade(1000);
     Own({{1, 2}});

@@ -125,13 +125,15 @@ TEST_F(MailWindowTest, LongTitlesAreCut) {
 
 TEST_F(MailWindowTest, ARewardBehindALinkWaitsForIt) {
   Config("ct_item", "id,item_quality\n1001,3");
-  const auto mail = Add(kSystem, {.mailId = 1,
-                                  .templateId = 6,
-                                  .status = 1,
-                                  .awardStatus = MailAwardStatus::waiting,
-                                  .award = {.items = {{1001, 2}}},
-                                  .createTime = 1000,
-                                  .linkUrl = "https://example.com"});
+  const auto mail = Add(
+      kSystem,
+      {.mailId = 1,
+       .templateId = 6,
+       .status = 1,
+       .awardStatus = MailAwardStatus::waiting,
+       .award = {.items = {{1001, 2}}},
+       .createTime = 1000,
+       .linkUrl = "https://example.com"});
   Add(kSystem, {.mailId = 2, .templateId = 8, .status = 1});
   const auto window = Open("mail");
   const auto button = [&] { return ButtonAt(window->root, "confirm"); };
@@ -143,8 +145,9 @@ TEST_F(MailWindowTest, ARewardBehindALinkWaitsForIt) {
   Tap(button());
   Tap(ButtonAt(List(window)->ShowRow(0), "jiangli"));
   Tap("delete");
-  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_mail_rewards_tips", "loc_mail_rewards_tips",
-                                                  "loc_mail_delete_rewards_tips"}));
+  EXPECT_EQ(
+      Messages(),
+      (std::vector<std::string>{"loc_mail_rewards_tips", "loc_mail_rewards_tips", "loc_mail_delete_rewards_tips"}));
   const auto follow = [&] {
     Tap(ButtonAt(window->root->At("slider_reward"), "confirm"));
     Settle();
@@ -215,11 +218,12 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
   } cases[] = {{1, kLimit, "btn"}, {1, kLimit + 1000, "expire"}, {2, 0, "agree"}, {3, kLimit * 2, "refuse"}};
   for (const auto& [status, age, look] : cases) {
     gMailData.mailDataCache.clear();
-    Add(kAlliance, {.mailId = 1,
-                    .templateId = 77,
-                    .status = status,
-                    .createTime = ServerMilliseconds() - age,
-                    .alliRecommend = alliance});
+    Add(kAlliance,
+        {.mailId = 1,
+         .templateId = 77,
+         .status = status,
+         .createTime = ServerMilliseconds() - age,
+         .alliRecommend = alliance});
     EXPECT_EQ(Open(MailParam{.mailType = 2})->root->At("card/corps")->getSkin(), look) << age;
   }
   gMailData.mailDataCache[kAlliance][0]->status = 1;

@@ -34,11 +34,12 @@ class ReportWindowTest : public GameTest {
 
   static SLGBattleRound Round(std::int64_t winner) {
     SLGBattleRound round{.winner = winner, .reportId = 5};
-    round.attacker = {.marchId = 1,
-                      .heroes = {{.bid = 1, .power = 1000, .damage = 400, .hurt = 0}, {.bid = 2, .damage = 100}},
-                      .elite = SLGRoundElite{.bid = 6, .count = 3, .lose = 1, .power = 500, .damage = 50},
-                      .armies = {{1, 10, 2, 70}, {2, 5, 0, 30}},
-                      .heroHpUp = 0.255};
+    round.attacker = {
+        .marchId = 1,
+        .heroes = {{.bid = 1, .power = 1000, .damage = 400, .hurt = 0}, {.bid = 2, .damage = 100}},
+        .elite = SLGRoundElite{.bid = 6, .count = 3, .lose = 1, .power = 500, .damage = 50},
+        .armies = {{1, 10, 2, 70}, {2, 5, 0, 30}},
+        .heroHpUp = 0.255};
     round.defender = {.marchId = 2, .heroes = {{.bid = 1, .damage = 200}}, .heroAtkUp = 0.1};
     return round;
   }
@@ -54,14 +55,15 @@ class ReportWindowTest : public GameTest {
     battle.march = {{1, MakeRef<SLGReportMarch>(own)},
                     {2, MakeRef(SLGReportMarch{.playerId = kEnemy, .hero = {{1, {.modelId = 3003}}}})}};
     for (int i = 0; i < rounds; ++i) battle.round.push_back(Round(i % 2 + 1));
-    return MakeRef(SLGReportRecord{.reportId = id,
-                                   .time = id * 1000,
-                                   .cfgId = 1,
-                                   .point = TilePoint{1, 2},
-                                   .costEnergy = 0,
-                                   .awardOrNot = "award",
-                                   .award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 2000}}}),
-                                   .report = MakeRef<SLGBattleReport>(battle)});
+    return MakeRef(SLGReportRecord{
+        .reportId = id,
+        .time = id * 1000,
+        .cfgId = 1,
+        .point = TilePoint{1, 2},
+        .costEnergy = 0,
+        .awardOrNot = "award",
+        .award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 2000}}}),
+        .report = MakeRef<SLGBattleReport>(battle)});
   }
   static SLGReportEntry Entry(const std::string& pageType, int rounds) {
     const auto record = Report(1, rounds);

@@ -18,12 +18,13 @@ struct MazeTest : GameTest {
     Config("ct_maze_map_cell", "id,cell_id\n7,\"101,102,103,104,105,106,107,108,109\"");
     std::string cells = "id,pos_x,pos_y,npc_id\n";
     for (int i = 0; i < 9; ++i) {
-      cells += std::to_string(101 + i) + "," + std::to_string(i % 3) + "," + std::to_string(i / 3) + "," +
-               (i == 8   ? "5"
-                : i == 1 ? "3"
-                : i == 6 ? "10"
-                         : "7") +
-               "\n";
+      cells +=
+          std::to_string(101 + i) + "," + std::to_string(i % 3) + "," + std::to_string(i / 3) + "," +
+          (i == 8   ? "5"
+           : i == 1 ? "3"
+           : i == 6 ? "10"
+                    : "7") +
+          "\n";
     }
     Config("ct_maze_data1", cells);
     UpdateMazeData({.id = 1, .mapId = 7});

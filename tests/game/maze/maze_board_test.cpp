@@ -29,9 +29,10 @@ class MazeBoardTest : public GameTest {
     Config("ct_maze_data1",
            "id,pos_x,pos_y,npc_id\n101,0,0,1\n102,1,0,3\n103,2,0,7\n104,0,1,6\n105,1,1,10\n106,2,1,7\n107,0,2,7\n"
            "108,1,2,5\n109,2,2,2");
-    for (const char* key : {"loc_maze_atk_tips", "loc_maze_other_atk_tips", "loc_maze_atk_succ_tips",
-                            "loc_maze_other_atk_succ_tips", "loc_maze_remove_succ_tips", "loc_maze_other_remove_tips",
-                            "loc_maze_act_cost_tips", "loc_maze_atk_cost_tips"}) {
+    for (const char* key :
+         {"loc_maze_atk_tips", "loc_maze_other_atk_tips", "loc_maze_atk_succ_tips", "loc_maze_other_atk_succ_tips",
+          "loc_maze_remove_succ_tips", "loc_maze_other_remove_tips", "loc_maze_act_cost_tips",
+          "loc_maze_atk_cost_tips"}) {
       Text(key, std::string(key).substr(9) + " {0} {1}");
     }
     Text("loc_maze_atk_power", "{0}/{1} {2} +{3}");
@@ -380,10 +381,11 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
 TEST_F(MazeBoardTest, TheSliderChoosesTheEnergy) {
   int chosen = 0;
   const auto open = [&](std::int64_t most) {
-    return Open(MazeTipParam{.tipState = MazeTipParam::kOpenCell,
-                             .cfg = GetMazeCellTypeCfgById(MazeCellType::rock),
-                             .maxHp = most,
-                             .callBack = [&](int count) { chosen += count; }});
+    return Open(MazeTipParam{
+        .tipState = MazeTipParam::kOpenCell,
+        .cfg = GetMazeCellTypeCfgById(MazeCellType::rock),
+        .maxHp = most,
+        .callBack = [&](int count) { chosen += count; }});
   };
   auto tip = open(10);
   const auto drag = [&](double from, std::initializer_list<double> to) {

@@ -58,14 +58,15 @@ TEST_F(ShopGoodsTest, EachCellTellsPriceAndLimit) {
   const struct {
     std::int64_t id, bought;
     const char* look;
-  } cases[] = {{1, 2, "ordinary 2/3 yellow0 {T=rich/btn_consume_11_diamond.png}{C=#ec5555}1,000"},
-               {1, 3, "purchased 3/3 yellow0 off {T=rich/btn_consume_11_diamond.png}{C=#ec5555}1,000"},
-               {2, 0, "ordinary -28% 0/3 ever yellow 100 71"},
-               {3, 0, "ordinary 0/1 green0 loc_free"},
-               {3, 1, "purchased 1/1 grey0 off loc_free"},
-               {4, 99, "ordinary yellow0 {T=rich/coin.png}{C=#ec5555}4"},
-               {5, 0, "ordinary yellow0 {T=rich/btn_consume_12_warmerit_unpack.png}{C=#ec5555}4"},
-               {6, 0, "ordinary -100% green0 loc_free"}};
+  } cases[] = {
+      {1, 2, "ordinary 2/3 yellow0 {T=rich/btn_consume_11_diamond.png}{C=#ec5555}1,000"},
+      {1, 3, "purchased 3/3 yellow0 off {T=rich/btn_consume_11_diamond.png}{C=#ec5555}1,000"},
+      {2, 0, "ordinary -28% 0/3 ever yellow 100 71"},
+      {3, 0, "ordinary 0/1 green0 loc_free"},
+      {3, 1, "purchased 1/1 grey0 off loc_free"},
+      {4, 99, "ordinary yellow0 {T=rich/coin.png}{C=#ec5555}4"},
+      {5, 0, "ordinary yellow0 {T=rich/btn_consume_12_warmerit_unpack.png}{C=#ec5555}4"},
+      {6, 0, "ordinary -100% green0 loc_free"}};
   Layout(R"({"cell.ani": {"nodes": {"lock_label": {}}}})");
   const auto cell = Node::createNodeFromFile("cell.ani");  // lists use their cells again
   for (const auto& [id, bought, look] : cases) {

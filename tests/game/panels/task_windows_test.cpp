@@ -81,10 +81,10 @@ TEST_F(WarTaskWindowsTest, TheTableWarsTasksPayTheContributionFirst) {
 
 TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
   const auto table = TD.getTable("ct_corps_war_task");
-  const auto tasks = MakeRef<std::vector<ActivityRewardRow>>(
-      std::vector<ActivityRewardRow>{{table.row(1), ClaimState::Claimable, 10, 10},
-                                     {table.row(3), ClaimState::Claimable, 10, 10},
-                                     {table.row(2), ClaimState::Unreached, 3, 10}});
+  const auto tasks = MakeRef<std::vector<ActivityRewardRow>>(std::vector<ActivityRewardRow>{
+      {table.row(1), ClaimState::Claimable, 10, 10},
+      {table.row(3), ClaimState::Claimable, 10, 10},
+      {table.row(2), ClaimState::Unreached, 3, 10}});
   const auto window = Open(CommonTaskRewardParam{.actId = 7, .taskList = tasks});
   EXPECT_EQ(LabelOf(window, "title/title_label"), "loc_label_turntable_turn_reward_title");
   const auto row = [&](int i) { return ListIn(window->root->At("slider"))->ShowRow(i); };

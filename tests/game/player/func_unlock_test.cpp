@@ -150,8 +150,9 @@ TEST_F(GameTest, ALightLeadsToEachFunctionThatHasJustOpened) {
          "ID,open,unlock,unlock_para,eff_target\n1,1,1,10,a\n2,1,1,11,a\n3,1,1,12,a\n4,1,1,12,\n5,0,1,12,a\n"
          "6,1,3,113,a\n7,1,4,9,a\n8,1,4,8,a\n");
   std::string seen;
-  EventManager.Listen(EVENT_TYPE::e_event_type_function_unlock_update,
-                      [&](const Event&) { seen += gPlayerData.funcUnlockEff->strValue("ID") + " "; });
+  EventManager.Listen(EVENT_TYPE::e_event_type_function_unlock_update, [&](const Event&) {
+    seen += gPlayerData.funcUnlockEff->strValue("ID") + " ";
+  });
   const auto since = [&] {
     Run(5);
     return std::exchange(seen, "");

@@ -41,11 +41,12 @@ class RadarWindowsTest : public MapTest {
     return MakeRef(RadarTaskRecord{.taskId = id, .configId = configId, .isCompleted = isCompleted, .point = point});
   }
   static Ref<RadarRecord> Radar(std::vector<Ref<RadarTaskRecord>> tasks, int stashNum = 4, int level = 1) {
-    return MakeRef(RadarRecord{.level = level,
-                               .exp = 50,
-                               .stashNum = stashNum,
-                               .refreshTime = host::clocks.serverTime,
-                               .tasks = std::move(tasks)});
+    return MakeRef(RadarRecord{
+        .level = level,
+        .exp = 50,
+        .stashNum = stashNum,
+        .refreshTime = host::clocks.serverTime,
+        .tasks = std::move(tasks)});
   }
   Ref<Node> Icons() const { return Window(kRadar)->root->At("city_node"); }
   std::string Line() {

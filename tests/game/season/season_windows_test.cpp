@@ -173,14 +173,15 @@ class BattleLogTest : public SeasonWindowsTest {
       return MakeRef(PlayerSimpleRecord{.playerId = id, .name = name, .nation = 1});
     };
     const auto own = player(kOwn, "me"), enemy = player(kEnemy, "him");
-    return MakeRef(PvpBattleRecord{.recordId = 3,
-                                   .battleId = 31,
-                                   .attackerId = isDefence ? kEnemy : kOwn,
-                                   .winnerId = isWon ? kOwn : kEnemy,
-                                   .recordAt = host::clocks.serverTime,
-                                   .attacker = isDefence ? enemy : own,
-                                   .defender = isDefence ? own : enemy,
-                                   .resource = std::move(resource)});
+    return MakeRef(PvpBattleRecord{
+        .recordId = 3,
+        .battleId = 31,
+        .attackerId = isDefence ? kEnemy : kOwn,
+        .winnerId = isWon ? kOwn : kEnemy,
+        .recordAt = host::clocks.serverTime,
+        .attacker = isDefence ? enemy : own,
+        .defender = isDefence ? own : enemy,
+        .resource = std::move(resource)});
   }
   void OpenLog(std::vector<Ref<PvpBattleRecord>> records, int tab = 1) {
     Open(PvpBattleReportParam{std::move(records), tab});

@@ -119,12 +119,13 @@ TEST_F(ShopTest, WhoCannotPayIsShownTheWay) {
     double held;
     int window;  // that opens for who has less; 0: none
     const char* message;
-  } cases[] = {{1, 100, 955, nullptr},
-               {6, 20, 0, "loc_server_guild_manage_msg_20020"},
-               {11, 10, 930, "loc_diamond_not_enough"},
-               {12, 30, 0, "loc_maze_power_not_enough_tips"},
-               {1001, 3, 0, "loc_hero_reborn_item_not_enough"},
-               {1002, 0, 955, nullptr}};
+  } cases[] = {
+      {1, 100, 955, nullptr},
+      {6, 20, 0, "loc_server_guild_manage_msg_20020"},
+      {11, 10, 930, "loc_diamond_not_enough"},
+      {12, 30, 0, "loc_maze_power_not_enough_tips"},
+      {1001, 3, 0, "loc_hero_reborn_item_not_enough"},
+      {1002, 0, 955, nullptr}};
   for (const auto& [cost, held, window, message] : cases) {
     SCOPED_TRACE(cost);
     Forget();
@@ -145,8 +146,9 @@ TEST_F(ShopTest, WhoCannotPayIsShownTheWay) {
 
 TEST_F(ShopTest, AVideoCountsForWhatItWasStarted) {
   std::vector<std::optional<std::int64_t>> told;
-  const auto listener = EventManager.Listen(EVENT_TYPE::e_event_type_watched_func_advertisment,
-                                            [&](const Event&) { told.push_back(gShopData.watchedFuncId); });
+  const auto listener = EventManager.Listen(EVENT_TYPE::e_event_type_watched_func_advertisment, [&](const Event&) {
+    told.push_back(gShopData.watchedFuncId);
+  });
   server.Reply<AdvertWatchedRequest>({{{{10003, {.watched = 2, .claimed = 1}}}}});
   ASSERT_TRUE(ShowFuncAdvert(10003, 301));
   Run(5);

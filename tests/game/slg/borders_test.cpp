@@ -28,8 +28,9 @@ class BordersTest : public UnionMapTest {
   std::vector<Ref<Node>> Pieces() const {
     std::vector<Ref<Node>> pieces;
     for (const Ref<Node>& layer : window->stage.GetMap()->getChildren()) {
-      std::ranges::copy_if(layer->getChildren(), std::back_inserter(pieces),
-                           [](const Ref<Node>& node) { return node->getTextureName().starts_with("base_tile/"); });
+      std::ranges::copy_if(layer->getChildren(), std::back_inserter(pieces), [](const Ref<Node>& node) {
+        return node->getTextureName().starts_with("base_tile/");
+      });
     }
     return pieces;
   }
@@ -78,12 +79,13 @@ TEST_F(BordersTest, ALoneChunkHasFourCornersAndShortLines) {
     return Point{place.x + right, place.y + up};
   };
   // A tile is 34 wide and 24 high.
-  const std::pair<const char*, Point> places[] = {{"up_angle", at(40, 30, 0, 11)},
-                                                  {"right_angle", at(49, 30, 16, 0)},
-                                                  {"bottom_angle", at(49, 39, 0.05, -10.95)},
-                                                  {"left_angle", at(40, 39, -15.55, -0.15)},
-                                                  {"right_top_line", at(40, 30, 26.09, -7.68)},
-                                                  {"left_top_line", at(40, 39, 10.63, 18.17)}};
+  const std::pair<const char*, Point> places[] = {
+      {"up_angle", at(40, 30, 0, 11)},
+      {"right_angle", at(49, 30, 16, 0)},
+      {"bottom_angle", at(49, 39, 0.05, -10.95)},
+      {"left_angle", at(40, 39, -15.55, -0.15)},
+      {"right_top_line", at(40, 30, 26.09, -7.68)},
+      {"left_top_line", at(40, 39, 10.63, 18.17)}};
   for (const auto& [name, place] : places) {
     EXPECT_NEAR(Find(110, name)->getPosition().x, place.x, 1e-6) << name;
     EXPECT_NEAR(Find(110, name)->getPosition().y, place.y, 1e-6) << name;

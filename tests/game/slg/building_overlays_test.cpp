@@ -144,12 +144,13 @@ TEST_F(BuildingOverlaysTest, WorkOnABuildingIsSeenByThoseWhomItConcerns) {
     const char *skin, *time;
     double ring;
   };
-  const Case cases[] = {{kCorps, kCorps, 600, 2, false, 50, "green", "00:02:30", 30},
-                        {kCorps, kOther, 800, 4, true, 25.5, "red", "00:02:55", 70},
-                        {kOther, kCorps, 290, 1, true, 0, "red", "00:04:50", 29},
-                        {kCorps, kCorps, 990, 2, false, 50, "green", "00:00:00", 0},
-                        {kCorps, kOther, 10, 4, true, 50, "red", "00:00:00", 0},
-                        {kOther, kOther, 600, 2, false, 50, nullptr, "", 0}};
+  const Case cases[] = {
+      {kCorps, kCorps, 600, 2, false, 50, "green", "00:02:30", 30},
+      {kCorps, kOther, 800, 4, true, 25.5, "red", "00:02:55", 70},
+      {kOther, kCorps, 290, 1, true, 0, "red", "00:04:50", 29},
+      {kCorps, kCorps, 990, 2, false, 50, "green", "00:00:00", 0},
+      {kCorps, kOther, 10, 4, true, 50, "red", "00:00:00", 0},
+      {kOther, kOther, 600, 2, false, 50, nullptr, "", 0}};
   for (const auto& [owner, worker, hp, speed, destroy, passed, skin, time, ring] : cases) {
     SCOPED_TRACE(time);
     host::clocks.serverTime = now_;
@@ -216,10 +217,11 @@ TEST_F(BuildingOverlaysTest, WhoStandsInACapitalBuilding) {
 }
 
 TEST_F(BuildingOverlaysTest, AProtectedCapitalShowsNoRace) {
-  SLGBuilding capital{.cfgId = 2200,
-                      .owner = SLGOwner{.alliId = kCorps},
-                      .guard = ServerTiming{now_, 60},
-                      .occupiedTime = {{kCorps, 1'800'000}, {kOther, 0}}};
+  SLGBuilding capital{
+      .cfgId = 2200,
+      .owner = SLGOwner{.alliId = kCorps},
+      .guard = ServerTiming{now_, 60},
+      .occupiedTime = {{kCorps, 1'800'000}, {kOther, 0}}};
   UpdateCapital(capital);
   EXPECT_EQ(TextOf(Overlay::unitMapCapitalBuildingProtectTime, "time_label"), "Protected: 00:01:00");
   EXPECT_EQ(Find(Overlay::unitMapCapitalBuildingProtectTime)->getSkin(), "skin2");

@@ -77,11 +77,12 @@ TEST_F(FrontsTest, WhoMayBeSentHomeFollowsThePlace) {
     int state;
     bool isLeader, own, other;
   };
-  for (const Case& test : {Case{SLGSupportState::building, false, true, false},
-                           {SLGSupportState::building, true, true, true},
-                           {SLGSupportState::ownCity, true, false, true},
-                           {SLGSupportState::allyCity, true, true, false},
-                           {SLGSupportState::enemyCity, true, false, false}}) {
+  for (const Case& test :
+       {Case{SLGSupportState::building, false, true, false},
+        {SLGSupportState::building, true, true, true},
+        {SLGSupportState::ownCity, true, false, true},
+        {SLGSupportState::allyCity, true, true, false},
+        {SLGSupportState::enemyCity, true, false, false}}) {
     gCorpsData.selfTitle = test.isLeader ? CORPS_JOB_TYPE::leader : CORPS_JOB_TYPE::member;
     const auto list = OpenList(642, "city", test.state);
     const auto isShown = [&](int row) { return ButtonAt(list->ShowRow(row), "close")->isVisible(); };

@@ -38,18 +38,19 @@ TEST_F(MapNamesTest, ThingsHaveNames) {
   const struct {
     SLGUnitData unit;
     const char* name;
-  } cases[] = {{{{.city = city, .monster = monster}}, "Ben"},
-               {{{.shadowCity = city}}, "Ben"},
-               {{{.city = strangers}}, ""},
-               {{{.front = MakeRef(SLGFront{.cfgId = 1})}}, "gate"},
-               {{{.capitalCenter = gate}}, "gate"},
-               {{{.rebelsBoss = monster}}, "Wolves 3"},
-               {{{.assembleMonster = monster}}, "fortress"},
-               {{{.resource = mine}}, "gold"},
-               {radar(monster, {}), "Wolves 3"},
-               {radar(monster, mine), "gold"},
-               {radar({}, {}), ""},
-               {{{.box = mine}}, ""}};
+  } cases[] = {
+      {{{.city = city, .monster = monster}}, "Ben"},
+      {{{.shadowCity = city}}, "Ben"},
+      {{{.city = strangers}}, ""},
+      {{{.front = MakeRef(SLGFront{.cfgId = 1})}}, "gate"},
+      {{{.capitalCenter = gate}}, "gate"},
+      {{{.rebelsBoss = monster}}, "Wolves 3"},
+      {{{.assembleMonster = monster}}, "fortress"},
+      {{{.resource = mine}}, "gold"},
+      {radar(monster, {}), "Wolves 3"},
+      {radar(monster, mine), "gold"},
+      {radar({}, {}), ""},
+      {{{.box = mine}}, ""}};
   for (int i = 0; i < std::ssize(cases); ++i) EXPECT_EQ(GetSLGUnitName(cases[i].unit), cases[i].name) << i;
 
   SLGMarchData march;
@@ -86,10 +87,11 @@ TEST_F(MapNamesTest, ARallysGoalHasAPicture) {
   EXPECT_EQ(head->At("initiate_building")->getFile(), "slg_map_city_usa1.ani");
   const auto player = MakeRef(PlayerSimpleRecord{.name = "Ben", .nation = 2, .serverId = 4});
   rally.player[8] = player;
-  const std::pair<std::int64_t, const char*> skins[] = {// the last one has no picture
-                                                        {0, "slg_map_city_deu1.ani"},
-                                                        {10001, "castle.ani"},
-                                                        {10002, "castle.ani"}};
+  const std::pair<std::int64_t, const char*> skins[] = {
+      // the last one has no picture
+      {0, "slg_map_city_deu1.ani"},
+      {10001, "castle.ani"},
+      {10002, "castle.ani"}};
   for (const auto& [skin, file] : skins) {
     player->curSkins.skins[SKIN_TYPE::CASTLE].cfgId = skin;
     EXPECT_EQ(show("pid"), "building [S4]Ben");

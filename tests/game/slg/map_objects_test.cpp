@@ -9,23 +9,24 @@
 
 namespace {
 
-constexpr const char* kColumns[] = {"castle_self",
-                                    "castle_corps",
-                                    "castle_other",
-                                    "castle_self_shadow",
-                                    "castle_corps_shadow",
-                                    "monster",
-                                    "res_gold",
-                                    "res_diamond",
-                                    "boss_type_1",
-                                    "boss_type_3",
-                                    "lighthouse_lv1_broken",
-                                    "lighthouse_lv1_self",
-                                    "lighthouse_lv2_other",
-                                    "door",
-                                    "smallcastle",
-                                    "bigcastle",
-                                    "named"};
+constexpr const char* kColumns[] = {
+    "castle_self",
+    "castle_corps",
+    "castle_other",
+    "castle_self_shadow",
+    "castle_corps_shadow",
+    "monster",
+    "res_gold",
+    "res_diamond",
+    "boss_type_1",
+    "boss_type_3",
+    "lighthouse_lv1_broken",
+    "lighthouse_lv1_self",
+    "lighthouse_lv2_other",
+    "door",
+    "smallcastle",
+    "bigcastle",
+    "named"};
 
 // Near, with everything; then thumbnails named after their columns; then nothing.
 std::string MakeLevels() {
@@ -74,13 +75,14 @@ class MapObjectsTest : public MapWindowTest {
       building->owner = SLGOwner{.alliId = owner, .owned = true, .currHp = 5, .maxHp = 5};
       building->occupier = SLGOccupier{.alliId = owner};
     }
-    for (const auto& [name, part] : {std::pair{SLGObjectType::kvkAlliBase, &SLGUnitData::kvkAlliBase},
-                                     {SLGObjectType::kvkFlag, &SLGUnitData::kvkFlag},
-                                     {SLGObjectType::kvkDoor, &SLGUnitData::kvkDoor},
-                                     {SLGObjectType::kvkFront, &SLGUnitData::kvkFront},
-                                     {SLGObjectType::kvkThrone, &SLGUnitData::kvkThrone},
-                                     {SLGObjectType::capitalBuilding, &SLGUnitData::capitalBuilding},
-                                     {SLGObjectType::capitalCenter, &SLGUnitData::capitalCenter}}) {
+    for (const auto& [name, part] :
+         {std::pair{SLGObjectType::kvkAlliBase, &SLGUnitData::kvkAlliBase},
+          {SLGObjectType::kvkFlag, &SLGUnitData::kvkFlag},
+          {SLGObjectType::kvkDoor, &SLGUnitData::kvkDoor},
+          {SLGObjectType::kvkFront, &SLGUnitData::kvkFront},
+          {SLGObjectType::kvkThrone, &SLGUnitData::kvkThrone},
+          {SLGObjectType::capitalBuilding, &SLGUnitData::capitalBuilding},
+          {SLGObjectType::capitalCenter, &SLGUnitData::capitalCenter}}) {
       if (name == type) (*unit).*part = building;
     }
     return unit;
@@ -88,10 +90,11 @@ class MapObjectsTest : public MapWindowTest {
   static Ref<SLGUnitData> Monster(std::string_view type, std::int64_t cfgId) {
     const auto unit = Unit(1, type, {10, 10});
     const auto monster = MakeRef(SLGMonster{.cfgId = cfgId});
-    (type == SLGObjectType::monster           ? unit->monster
-     : type == SLGObjectType::rebelsBoss      ? unit->rebelsBoss
-     : type == SLGObjectType::assembleMonster ? unit->assembleMonster
-                                              : unit->placementBoss) = monster;
+    (type == SLGObjectType::monster      ? unit->monster
+     : type == SLGObjectType::rebelsBoss ? unit->rebelsBoss
+     : type == SLGObjectType::assembleMonster
+         ? unit->assembleMonster
+         : unit->placementBoss) = monster;
     return unit;
   }
   static Ref<SLGUnitData> Shadow(std::int64_t owner) {
@@ -266,11 +269,11 @@ TEST_F(MapObjectsTest, ALighthouseShowsWhatBecomesOfIt) {
     bool destroy;
     const char* skin;
   };
-  const Case cases[] = {{false, 5, -1, 0, false, "skin1"}, {false, 5, 0, 2, true, "skin1"},
-                        {false, 5, 6, 2, true, "skin3"},   {false, 5, 6, 2, false, "skin2"},
-                        {false, 5, 6, 0, true, "skin1"},   {true, 5, -1, 0, false, "skin4"},
-                        {true, 4, -1, 0, false, "skin1"},  {true, 5, 6, 0, true, "skin4"},
-                        {true, 5, 0, 1, true, "skin3"},    {true, 4, 6, 1, false, "skin2"}};
+  const Case cases[] = {
+      {false, 5, -1, 0, false, "skin1"}, {false, 5, 0, 2, true, "skin1"}, {false, 5, 6, 2, true, "skin3"},
+      {false, 5, 6, 2, false, "skin2"},  {false, 5, 6, 0, true, "skin1"}, {true, 5, -1, 0, false, "skin4"},
+      {true, 4, -1, 0, false, "skin1"},  {true, 5, 6, 0, true, "skin4"},  {true, 5, 0, 1, true, "skin3"},
+      {true, 4, 6, 1, false, "skin2"}};
   for (const auto& [owned, hp, alliId, speed, destroy, skin] : cases) {
     const auto unit = Building(SLGObjectType::kvkFlag, 601);
     unit->kvkFlag->owner = SLGOwner{.alliId = 6, .owned = owned, .currHp = hp, .maxHp = 5};
@@ -312,8 +315,8 @@ TEST_F(MapObjectsTest, TheOwnSkinsAreChangedAtOnce) {
   shadow->id = 2;
   Show(city);
   Show(shadow);
-  Ref<Node> plates[] = {window->overlays.FindOverlay(Overlay::unitMapName, 1),
-                        window->overlays.FindOverlay(Overlay::unitMapName, 2)};
+  Ref<Node> plates[] = {
+      window->overlays.FindOverlay(Overlay::unitMapName, 1), window->overlays.FindOverlay(Overlay::unitMapName, 2)};
   gPlayerData.useCastleSkin.cfgId = 20;
   gPlayerData.useNameBoardSkin.cfgId = 30;
   const auto update = [this] {
@@ -479,15 +482,16 @@ TEST_F(DetailLevelsTest, MarksAndMarchesKeepTheirSizeWithTheirObjects) {
   Zoom(0.5);
   Step();
   const auto mark = [this](std::int64_t id) { return window->overlays.FindOverlay(Overlay::unitFlag, id); };
-  const std::pair<Ref<Node>, double> cases[] = {{window->units.Find(1)->node, 1},
-                                                {window->units.Find(2)->node, 2},
-                                                {window->units.Find(3)->node, 2},
-                                                {mark(1), 1},
-                                                {mark(2), 2},
-                                                {mark(4), 1},
-                                                {window->marches.Find({7})->anim, 1},
-                                                {window->marches.Find({8})->anim, 2},
-                                                {FindOnMap("slg_map_city_assembly_point_bubble_symbol.ani"), 2}};
+  const std::pair<Ref<Node>, double> cases[] = {
+      {window->units.Find(1)->node, 1},
+      {window->units.Find(2)->node, 2},
+      {window->units.Find(3)->node, 2},
+      {mark(1), 1},
+      {mark(2), 2},
+      {mark(4), 1},
+      {window->marches.Find({7})->anim, 1},
+      {window->marches.Find({8})->anim, 2},
+      {FindOnMap("slg_map_city_assembly_point_bubble_symbol.ani"), 2}};
   for (int i = 0; i < std::ssize(cases); ++i) EXPECT_EQ(cases[i].first->getScaleX(), cases[i].second) << i;
 }
 

@@ -56,14 +56,15 @@ TEST_F(MapTipsTest, EachThingHasItsTip) {
   const struct {
     std::string_view type, viewType;
     int window;
-  } cases[] = {{SLGObjectType::monster, SLGMapTipType::npc, 621},
-               {SLGObjectType::city, SLGMapTipType::enemy, 621},
-               {SLGObjectType::box, "", 621},
-               {SLGObjectType::kvkAlliBase, "", 646},
-               {SLGObjectType::kvkThrone, "", 646},
-               {SLGObjectType::alliFront, "", 654},
-               {SLGObjectType::capitalBuilding, "", 660},
-               {SLGObjectType::capitalCenter, "", 660}};
+  } cases[] = {
+      {SLGObjectType::monster, SLGMapTipType::npc, 621},
+      {SLGObjectType::city, SLGMapTipType::enemy, 621},
+      {SLGObjectType::box, "", 621},
+      {SLGObjectType::kvkAlliBase, "", 646},
+      {SLGObjectType::kvkThrone, "", 646},
+      {SLGObjectType::alliFront, "", 654},
+      {SLGObjectType::capitalBuilding, "", 660},
+      {SLGObjectType::capitalCenter, "", 660}};
   for (const auto& [type, viewType, id] : cases) {
     Forget();
     Stage<SLGMapTipParam> window(id);

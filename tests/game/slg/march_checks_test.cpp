@@ -57,17 +57,18 @@ TEST_F(MarchChecksTest, WhoMeetsOthersLosesHisShield) {
     std::string_view attackType;
     Ref<SLGUnitData> unit;
     const char* underShield;
-  } cases[] = {{SLGAtkType::attack, unit(SLGObjectType::monster), "troops"},
-               {SLGAtkType::rally, unit(SLGObjectType::rebelsBoss), "troops"},
-               {SLGAtkType::attack, emptyBox, "troops"},
-               {SLGAtkType::attack, takenBox, "asks"},
-               {SLGAtkType::attack, City(2, 0), "asks"},
-               {SLGAtkType::rally, unit(SLGObjectType::kvkThrone), "asks"},
-               {SLGAtkType::reinforce, City(2, 0), "troops"},
-               {SLGAtkType::reinforce, City(2, 60), "troops"},
-               {SLGAtkType::reinforce, unit(SLGObjectType::capitalBuilding), "asks"},
-               {SLGAtkType::gather, takenBox, "troops"},
-               {SLGAtkType::attack, City(2, 60), "refused"}};
+  } cases[] = {
+      {SLGAtkType::attack, unit(SLGObjectType::monster), "troops"},
+      {SLGAtkType::rally, unit(SLGObjectType::rebelsBoss), "troops"},
+      {SLGAtkType::attack, emptyBox, "troops"},
+      {SLGAtkType::attack, takenBox, "asks"},
+      {SLGAtkType::attack, City(2, 0), "asks"},
+      {SLGAtkType::rally, unit(SLGObjectType::kvkThrone), "asks"},
+      {SLGAtkType::reinforce, City(2, 0), "troops"},
+      {SLGAtkType::reinforce, City(2, 60), "troops"},
+      {SLGAtkType::reinforce, unit(SLGObjectType::capitalBuilding), "asks"},
+      {SLGAtkType::gather, takenBox, "troops"},
+      {SLGAtkType::attack, City(2, 60), "refused"}};
   for (const auto& [attackType, target, underShield] : cases) {
     ProtectOwnCity(60);
     EXPECT_EQ(Order(attackType, target), underShield) << attackType << " " << target->type;

@@ -97,8 +97,8 @@ class MarchTest : public UnionMapTest {
 };
 
 TEST(MarchSkinTest, TheNearestDirectionWins) {
-  const std::pair<double, const char*> cases[] = {{0, "F0"},    {10, "F1"},  {22.4, "F1"}, {67.4, "F1"},
-                                                  {67.5, "F2"}, {350, "F8"}, {360, "F8"}};
+  const std::pair<double, const char*> cases[] = {
+      {0, "F0"}, {10, "F1"}, {22.4, "F1"}, {67.4, "F1"}, {67.5, "F2"}, {350, "F8"}, {360, "F8"}};
   for (const auto& [angle, skin] : cases) EXPECT_EQ(GetSkinNameByAngle(angle, 8), skin) << angle;
 }
 
@@ -299,12 +299,13 @@ TEST_F(MarchTest, EachMarchHasItsLook) {
     bool hasTip;
   };
   constexpr char kFormation[] = "slg_march_hero_position.ani";
-  const Case cases[] = {{"own", kOwn, false, false, kFormation, 2, true},
-                        {"own, simple", kOwn, true, false, kFormation, 1, true},
-                        {"friend, simple", kFriend, true, false, "slg_map_simplify_unh_1.ani", 0, false},
-                        {"stranger, simple", kStranger, true, false, "slg_map_simplify_unh_2.ani", 0, false},
-                        {"stranger with a skin, simple", kStranger, true, true, kFormation, 1, true},
-                        {"stranger", kStranger, false, false, kFormation, 2, true}};
+  const Case cases[] = {
+      {"own", kOwn, false, false, kFormation, 2, true},
+      {"own, simple", kOwn, true, false, kFormation, 1, true},
+      {"friend, simple", kFriend, true, false, "slg_map_simplify_unh_1.ani", 0, false},
+      {"stranger, simple", kStranger, true, false, "slg_map_simplify_unh_2.ani", 0, false},
+      {"stranger with a skin, simple", kStranger, true, true, kFormation, 1, true},
+      {"stranger", kStranger, false, false, kFormation, 2, true}};
   for (const Case& look : cases) {
     SCOPED_TRACE(look.what);
     gSLGData.easyMode = look.isEasy;
@@ -341,8 +342,8 @@ TEST_F(MarchTest, AChangeOfAllianceChangesTheLooksOfMarches) {
 }
 
 TEST_F(MarchTest, ACartShowsWhatItBringsHome) {
-  const char* files[] = {"slg_map_collect_car1.ani", "slg_map_collect_car2.ani", "slg_map_collect_car4.ani",
-                         "slg_map_collect_car3.ani"};
+  const char* files[] = {
+      "slg_map_collect_car1.ani", "slg_map_collect_car2.ani", "slg_map_collect_car4.ani", "slg_map_collect_car3.ani"};
   for (int resource = 1; resource <= 4; ++resource) {
     for (const bool isBacking : {false, true}) {
       const auto march =
@@ -392,12 +393,13 @@ TEST_F(MarchTest, TheSelectedMarchShowsWhatThePlayerCanDo) {
     std::string_view state, action;
     const char *panel, *button, *circle;
   };
-  const Case cases[] = {{kOwn, SLGTroopState::battling, "", "callback", "callback", "green"},
-                        {kOwn, SLGTroopState::marching, SLGAtkType::rally, "muster", "", "green"},
-                        {kOwn, SLGTroopState::marching, SLGAtkType::attack, "common", "btn2", "green"},
-                        {kOwn, SLGTroopState::backing, "", "common", "speed", "green"},
-                        {kFriend, SLGTroopState::marching, "", "time", "", "blue"},
-                        {kStranger, SLGTroopState::marching, "", "time", "", "red"}};
+  const Case cases[] = {
+      {kOwn, SLGTroopState::battling, "", "callback", "callback", "green"},
+      {kOwn, SLGTroopState::marching, SLGAtkType::rally, "muster", "", "green"},
+      {kOwn, SLGTroopState::marching, SLGAtkType::attack, "common", "btn2", "green"},
+      {kOwn, SLGTroopState::backing, "", "common", "speed", "green"},
+      {kFriend, SLGTroopState::marching, "", "time", "", "blue"},
+      {kStranger, SLGTroopState::marching, "", "time", "", "red"}};
   for (const Case& expected : cases) {
     const auto march = MakeMarch(1, expected.sender, {{40, 50}, {44, 50}}, expected.state);
     march->action = expected.action;
@@ -578,8 +580,9 @@ TEST_F(MarchTest, AUsedNodeShowsNothingOfTheMarchBefore) {
 TEST_F(MarchTest, DamageWaitsUntilItCanBeSeen) {
   Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
   const auto countNumbers = [&] {
-    return std::ranges::count_if(window->stage.GetMap()->getChildren(),
-                                 [](const Ref<Node>& node) { return node->getFile() == "slg_battle_word_damage.ani"; });
+    return std::ranges::count_if(window->stage.GetMap()->getChildren(), [](const Ref<Node>& node) {
+      return node->getFile() == "slg_battle_word_damage.ani";
+    });
   };
   ZoomTo(window->stage, 2);
   gSLGData.battleHurt = {{.objId = 1, .atkHp = 120, .atkDef = 35}, {.objId = 77, .atkHp = 5}};

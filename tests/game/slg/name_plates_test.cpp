@@ -126,13 +126,14 @@ TEST_F(NamePlatesTest, ABossTellsWhoseItIsAndForHowLong) {
     const char *skin, *text;
     std::uint32_t color;
   };
-  const Case cases[] = {{2, kOwn, 0, "boss_name", "Boss of Alex: 00:00:59", kGreen},
-                        {2, kFriend, 0, "boss_name", "Boss of Ben: 00:00:59", kBlue},
-                        {4, kStranger, 0, "boss_lv", "Boss of Hugo: 00:00:59", kRed},
-                        {3, 0, kCorps, "boss_name", "Boss of Iron Guard: 00:00:59", kGreen},
-                        {3, 0, 6, "boss_name", "Boss of Storm: 00:00:59", kRed},
-                        {3, 0, 66, "boss_name", "Boss of : 00:00:59", kRed},
-                        {5, kStranger, 6, "", "Boss of : 00:00:59", kGreen}};
+  const Case cases[] = {
+      {2, kOwn, 0, "boss_name", "Boss of Alex: 00:00:59", kGreen},
+      {2, kFriend, 0, "boss_name", "Boss of Ben: 00:00:59", kBlue},
+      {4, kStranger, 0, "boss_lv", "Boss of Hugo: 00:00:59", kRed},
+      {3, 0, kCorps, "boss_name", "Boss of Iron Guard: 00:00:59", kGreen},
+      {3, 0, 6, "boss_name", "Boss of Storm: 00:00:59", kRed},
+      {3, 0, 66, "boss_name", "Boss of : 00:00:59", kRed},
+      {5, kStranger, 6, "", "Boss of : 00:00:59", kGreen}};
   for (const auto& [cfgId, player, alliance, skin, text, color] : cases) {
     const Ref<Node> plate = Update(Boss(cfgId, player, alliance, 60));
     const Ref<Node> label = plate->At("name_label");

@@ -75,11 +75,12 @@ TEST_F(PointJumpTest, ItNamesTheMap) {
   Text("loc_slg_coordinate_desc_2", "On the {0}");
   Config("ct_slg_map_3", "id,level,start,end,plants\n1,4,0|0,9|9,\n2,5,10|0,19|9,\n3,6,20|0,29|9,");
   Enter("union", {50, 50});
-  const std::pair<std::optional<TilePoint>, const char*> cases[] = {{{}, "union"},
-                                                                    {TilePoint{5, 5}, "union"},
-                                                                    {TilePoint{15, 5}, "kingwar"},
-                                                                    {TilePoint{25, 5}, "kingwar"},
-                                                                    {TilePoint{-1, 5}, "union"}};
+  const std::pair<std::optional<TilePoint>, const char*> cases[] = {
+      {{}, "union"},
+      {TilePoint{5, 5}, "union"},
+      {TilePoint{15, 5}, "kingwar"},
+      {TilePoint{25, 5}, "kingwar"},
+      {TilePoint{-1, 5}, "union"}};
   for (const auto& [centre, name] : cases) {
     gSLGData.centerTile = centre;
     EXPECT_EQ(LabelOf(Open("slg_point_jump"), "desc_label"), "On the loc_mapname_" + std::string(name));

@@ -47,10 +47,11 @@ class RallyDetailsTest : public MapTest {
       march->power = 64'000;
       march->hero = {{.heroId = 1, .modelId = 3007}};
       if (seconds > 0) march->walking = SLGWalking{.timing = {host::clocks.serverTime, seconds}};
-      rally->player[player] = MakeRef(PlayerSimpleRecord{.playerId = player,
-                                                         .name = player == kMe     ? "Me"
-                                                                 : player == kAnna ? "Anna"
-                                                                                   : "Ben"});
+      rally->player[player] = MakeRef(PlayerSimpleRecord{
+          .playerId = player,
+          .name = player == kMe     ? "Me"
+                  : player == kAnna ? "Anna"
+                                    : "Ben"});
       if (rally->march) {
         rally->joiner.push_back(march);
       } else {

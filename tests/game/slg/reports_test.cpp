@@ -32,8 +32,8 @@ class SLGReportsTest : public GameTest {
     battle.player[kOwn] = MakeRef(PlayerSimpleRecord{.playerId = kOwn, .alliId = 1});
     battle.alliance = {{1, MakeRef(AllianceSimpleRecord{.alliId = 1, .name = "ours"})},
                        {2, MakeRef(AllianceSimpleRecord{.alliId = 2, .name = "theirs"})}};
-    battle.march = {{1, MakeRef(SLGReportMarch{.playerId = attacker})},
-                    {2, MakeRef(SLGReportMarch{.playerId = defender})}};
+    battle.march = {
+        {1, MakeRef(SLGReportMarch{.playerId = attacker})}, {2, MakeRef(SLGReportMarch{.playerId = defender})}};
     if (hasRounds) battle.round.push_back({.attacker = {.marchId = 1}, .defender = {.marchId = 2}});
     return MakeRef<SLGBattleReport>(battle);
   }
@@ -141,14 +141,15 @@ TEST_F(SLGReportsTest, ABattleIsWonOrLostWithTheAllies) {
     bool hasRounds;
     int winState;
     std::int64_t enemy;  // 0: none
-  } cases[] = {{kOwn, kEnemy, 1, true, SLGWinState::attackWon, kEnemy},
-               {kAlly, kEnemy, 1, true, SLGWinState::attackWon, kEnemy},
-               {kOwn, kLoner, 2, true, SLGWinState::attackLost, kLoner},
-               {kEnemy, kAlly, 1, true, SLGWinState::defenceLost, kEnemy},
-               {kLoner, kOwn, 2, true, SLGWinState::defenceWon, kLoner},
-               {kOwn, kEnemy, 1, false, SLGWinState::attackWon, kEnemy},
-               {kEnemy, kOwn, 1, false, SLGWinState::defenceLost, kEnemy},
-               {kOwn, kEnemy, 2, false, SLGWinState::none, 0}};
+  } cases[] = {
+      {kOwn, kEnemy, 1, true, SLGWinState::attackWon, kEnemy},
+      {kAlly, kEnemy, 1, true, SLGWinState::attackWon, kEnemy},
+      {kOwn, kLoner, 2, true, SLGWinState::attackLost, kLoner},
+      {kEnemy, kAlly, 1, true, SLGWinState::defenceLost, kEnemy},
+      {kLoner, kOwn, 2, true, SLGWinState::defenceWon, kLoner},
+      {kOwn, kEnemy, 1, false, SLGWinState::attackWon, kEnemy},
+      {kEnemy, kOwn, 1, false, SLGWinState::defenceLost, kEnemy},
+      {kOwn, kEnemy, 2, false, SLGWinState::none, 0}};
   for (const auto& [attacker, defender, winner, hasRounds, winState, enemy] : cases) {
     const auto result = GetSLGMailPvpWinState(Battle(attacker, defender, winner, hasRounds));
     EXPECT_EQ(result.winState, winState) << attacker << " against " << defender;

@@ -129,9 +129,10 @@ TEST_F(SearchTest, AKindHasItsOwnLevelsAndMayBeLocked) {
 
 TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
   std::vector<TilePoint> arrows;
-  [[maybe_unused]] const auto listener = EventManager.Listen(
-      EVENT_TYPE::e_event_type_slg_search_guild,
-      [&](const Event& event) { arrows.push_back(ReadParam<SLGSearchGuildParam>(event.tableAddress)->pos); });
+  [[maybe_unused]] const auto listener =
+      EventManager.Listen(EVENT_TYPE::e_event_type_slg_search_guild, [&](const Event& event) {
+        arrows.push_back(ReadParam<SLGSearchGuildParam>(event.tableAddress)->pos);
+      });
   OpenSearch(SLGSearchType::Monster);
   server.Reply<SLGSearchRequest>({});
   Tap("sousuo");

@@ -48,10 +48,11 @@ class TeamFormationTest : public GameTest {
     return {box.x + box.width / 2, box.y + box.height / 2};
   }
   static void Store(const std::string& state, std::optional<SLGTreating> treating = {}) {
-    UpdateOneSLGTroop(MakeRef(SLGTroopData{.troopId = 1,
-                                           .state = state,
-                                           .form = SLGTroopForm{.heroOrElite = {{2, {501, true}}, {3, {510, false}}}},
-                                           .treating = treating}));
+    UpdateOneSLGTroop(MakeRef(SLGTroopData{
+        .troopId = 1,
+        .state = state,
+        .form = SLGTroopForm{.heroOrElite = {{2, {501, true}}, {3, {510, false}}}},
+        .treating = treating}));
   }
   static TRBBuilding& Build(std::int64_t id, int model, int state = kBuildingState_Normal) {
     GameScriptDataCenter.buildings.push_back({.id = id, .modelId = model, .level = 1, .state = state});
@@ -124,8 +125,10 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
 
   Open(SLGFormationParam{});
   bool isCovered = true;  // the button that the guide points at
-  const int listening = EventManager.Listen(EVENT_TYPE::e_event_type_task_focus_building_list_button,
-                                            [&](const Event&) { isCovered = IsOpen("slg_team_formation"); });
+  const int listening =
+      EventManager.Listen(EVENT_TYPE::e_event_type_task_focus_building_list_button, [&](const Event&) {
+        isCovered = IsOpen("slg_team_formation");
+      });
   Tap("hero", "4");
   EventManager.StopListening(listening);
   EXPECT_FALSE(isCovered);

@@ -43,11 +43,12 @@ class TeamListTest : public GameTest {
     Store(1, "idling");
   }
   static void Store(int troopId, const std::string& state, std::optional<SLGTreating> treating = {}) {
-    UpdateOneSLGTroop(MakeRef(SLGTroopData{.troopId = troopId,
-                                           .state = state,
-                                           .form = SLGTroopForm{.heroOrElite = {{1, {501, true}}}},
-                                           .props = SLGTroopProps{.heroPowers = {{1, 13000}}},
-                                           .treating = treating}));
+    UpdateOneSLGTroop(MakeRef(SLGTroopData{
+        .troopId = troopId,
+        .state = state,
+        .form = SLGTroopForm{.heroOrElite = {{1, {501, true}}}},
+        .props = SLGTroopProps{.heroPowers = {{1, 13000}}},
+        .treating = treating}));
   }
   static SLGTreating Wound(bool isBadly, std::int64_t seconds, double remain = 0.5) {
     const SLGTreatingHero hero{
@@ -122,15 +123,16 @@ TEST_F(TeamListTest, EachGoalHasItsCostItsPowerAndItsOrders) {
     SLGMarchOrder order;
     std::string cost, power;
     bool hasCount = false, hasRally = false;
-  } cases[] = {{{city, "attack"}, "0", "0"},
-               {{city, "rally"}, "0", "0", false, true},
-               {{throne, "attack"}, "0", "400"},
-               {{capital, "attack"}, "0", "700"},
-               {{box, "attack"}, "0", "1"},
-               {{rebels, "attack"}, "10", "30,000", true},
-               {{boss, "rally", 3}, "15", "5,000", false, true},
-               {{Unit("front"), "reinforce"}, "0", "1"},
-               {{Unit(""), "join", {}, 8}, "0", "1"}};
+  } cases[] = {
+      {{city, "attack"}, "0", "0"},
+      {{city, "rally"}, "0", "0", false, true},
+      {{throne, "attack"}, "0", "400"},
+      {{capital, "attack"}, "0", "700"},
+      {{box, "attack"}, "0", "1"},
+      {{rebels, "attack"}, "10", "30,000", true},
+      {{boss, "rally", 3}, "15", "5,000", false, true},
+      {{Unit("front"), "reinforce"}, "0", "1"},
+      {{Unit(""), "join", {}, 8}, "0", "1"}};
   Text("loc_player_ce", "{0}");
   for (const auto& [order, cost, power, hasCount, hasRally] : cases) {
     SCOPED_TRACE(order.unit->type + " " + order.attackType);
@@ -333,8 +335,8 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   build(31, BUILDING_MODEL_ID_AttackArmy, kBuildingState_Normal, 0);
   Store(1, "treating", Wound(false, 600));
   GetSLGTroopById(1)->form->heroOrElite[5] = {77, false};
-  GetSLGTroopById(1)->form->armies = {{30, {.bid = 30, .modelId = 201, .count = 8}},
-                                      {31, {.bid = 31, .modelId = 201, .count = 8}}};
+  GetSLGTroopById(1)->form->armies = {
+      {30, {.bid = 30, .modelId = 201, .count = 8}}, {31, {.bid = 31, .modelId = 201, .count = 8}}};
   host::clocks.serverTime += 96'000;
   const auto skins = [this](const std::string& row) {
     std::string text;

@@ -37,10 +37,11 @@ class TroopStrengthTest : public GameTest {
     SLGTroopData troop{.troopId = 1, .state = std::string(state)};
     troop.form = SLGTroopForm{.heroOrElite = {{1, {77, false}}, {2, {5, true}}, {3, {6, true}}},
                               .armies = {{4, {.bid = 4, .modelId = 201, .count = 25}}}};
-    troop.props = SLGTroopProps{.heroPowers = {{2, 1000}, {3, 500}},
-                                .elitePower = 300,
-                                .buildBenefit = 0.2,
-                                .armyBenefits = {{4, 0.1}, {9, 0.3}}};
+    troop.props = SLGTroopProps{
+        .heroPowers = {{2, 1000}, {3, 500}},
+        .elitePower = 300,
+        .buildBenefit = 0.2,
+        .armyBenefits = {{4, 0.1}, {9, 0.3}}};
     UpdateOneSLGTroop(MakeRef<SLGTroopData>(troop));
     return GetSLGTroopById(1);
   }
@@ -59,12 +60,13 @@ TEST_F(TroopStrengthTest, ABarracksLendsWhatItHasAndWhatFits) {
   const struct {
     const char* state;
     int home, out, level, soldiers;
-  } cases[] = {{"idling", 100, 0, 1, 25},     // as planned
-               {"treating", 10, 0, 1, 10},    // no more are there
-               {"idling", 20, 30, 1, 0},      // the others are out
-               {"marching", 100, 28, 1, 28},  // that many are out
-               {"marching", 100, 50, 1, 30},  // no more fit, two persons each
-               {"marching", 100, 50, 2, 50}};
+  } cases[] = {
+      {"idling", 100, 0, 1, 25},     // as planned
+      {"treating", 10, 0, 1, 10},    // no more are there
+      {"idling", 20, 30, 1, 0},      // the others are out
+      {"marching", 100, 28, 1, 28},  // that many are out
+      {"marching", 100, 50, 1, 30},  // no more fit, two persons each
+      {"marching", 100, 50, 2, 50}};
   for (const auto& [state, home, out, level, soldiers] : cases) {
     Troop(state);
     GameScriptDataCenter.buildings = {Barrack(4, 201, home, out, level)};
@@ -78,24 +80,25 @@ TEST_F(TroopStrengthTest, ABarracksLendsWhatItHasAndWhatFits) {
 TEST_F(TroopStrengthTest, TheTipTellsWhatAPowerIsMadeOf) {
   gHeroData.heroesCache[5] = MakeRef(HeroRecord{.heroId = 5, .modelId = 3001, .level = 12});
   gHeroData.heroesCache[6] = MakeRef(HeroRecord{.heroId = 6, .modelId = 3002, .level = 3});
-  GameScriptDataCenter.buildings = {Barrack(9, 202, 40), Barrack(5, 0, 0), Barrack(4, 201, 20), Barrack(6, 0, 0),
-                                    Barrack(7, 201, 9)};
+  GameScriptDataCenter.buildings = {
+      Barrack(9, 202, 40), Barrack(5, 0, 0), Barrack(4, 201, 20), Barrack(6, 0, 0), Barrack(7, 201, 9)};
   const auto troop = Troop("idling");
   EXPECT_EQ(GetSLGTeamTroopHeroes(*troop), 5);
-  EXPECT_EQ(Print(GetSLGTeamHeroFightViewData(1)),
-            "1 loc_arraying_power_compose\n"
-            "2 loc_arraying_hero_power 1500\n"
-            "10 Lv.12 loc_hero_name_3001 1000\n"
-            "10 Lv.3 loc_hero_name_3002 500\n"
-            "2 loc_arraying_elite_unit_power 300\n"
-            "10 Falcons 300\n"
-            "1 loc_hero_waken_addition\n"
-            "20 loc_arraying_hp_bonus 0.2\n"
-            "30 loc_arraying_build_bonus 0.2\n"
-            "21 loc_arraying_attack_bonus 0.4\n"
-            "30 Barracks1 Lv.1 Riflemenx20 0.1\n"
-            "30 Barracks2 Lv.1 Tanksx0 0.3\n"
-            "1800");
+  EXPECT_EQ(
+      Print(GetSLGTeamHeroFightViewData(1)),
+      "1 loc_arraying_power_compose\n"
+      "2 loc_arraying_hero_power 1500\n"
+      "10 Lv.12 loc_hero_name_3001 1000\n"
+      "10 Lv.3 loc_hero_name_3002 500\n"
+      "2 loc_arraying_elite_unit_power 300\n"
+      "10 Falcons 300\n"
+      "1 loc_hero_waken_addition\n"
+      "20 loc_arraying_hp_bonus 0.2\n"
+      "30 loc_arraying_build_bonus 0.2\n"
+      "21 loc_arraying_attack_bonus 0.4\n"
+      "30 Barracks1 Lv.1 Riflemenx20 0.1\n"
+      "30 Barracks2 Lv.1 Tanksx0 0.3\n"
+      "1800");
   EXPECT_EQ(troop->form->armies.at(4).count, 20);
   gSLGData.slgFightHpPop = gSLGData.slgFightAtkPop = false;
   EXPECT_EQ(GetSLGTeamHeroFightViewData(1).rows.size(), 9u);
@@ -123,8 +126,8 @@ TEST_F(TroopStrengthTest, HeadquartersAndCardsBringTroops) {
   Config("ct_activity", "activity_id,module_id\n3," + ToText(ActivityType::monthCard));
   const auto activity = MakeRef(ActivityRecord{.activityId = 3, .duration = -1, .endTime = -1});
   activity->monthCard = MakeRef<MonthCardRecord>();
-  activity->monthCard->detail = {{.cardId = 2, .isShow = true, .expireTime = end},
-                                 {.cardId = 5, .isShow = true, .expireTime = 1}};
+  activity->monthCard->detail = {
+      {.cardId = 2, .isShow = true, .expireTime = end}, {.cardId = 5, .isShow = true, .expireTime = 1}};
   gActivityData.activities[3] = activity;
   EXPECT_EQ(GetUnlockTeamNumSLG().byLevel, 2);
   EXPECT_EQ(GetUnlockTeamNumSLG().expireTimes, (std::vector<std::int64_t>{-1, -1, end, -1}));

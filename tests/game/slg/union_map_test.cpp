@@ -161,8 +161,9 @@ TEST_F(UnionMapTest, AfterLeavingNothingMovesIt) {
 TEST_F(UnionMapTest, TheCameraIsSentToATile) {
   Enter("union", {5, 5});
   std::vector<event_scene_camera> sent;
-  const auto id = EventManager.Listen(event_scene_camera::kEvent,
-                                      [&](const Event& event) { sent.push_back(*event.As<event_scene_camera>()); });
+  const auto id = EventManager.Listen(event_scene_camera::kEvent, [&](const Event& event) {
+    sent.push_back(*event.As<event_scene_camera>());
+  });
   window->MoveCameraToPos(54, 54);
   window->MoveCameraToPos(60, 54, 0.8, 0.36);
   window->MoveCameraToPos(54, 54, 0, 0.0);

@@ -93,10 +93,11 @@ TEST_F(UnionMapTipTest, ACityOffersWhatItsOwnerIsToThePlayer) {
     std::int64_t owner, march;
     std::string panel, label, text;
   };
-  const Case cases[] = {{own_, 0, "player2", "player_btn_anim1", "loc_slg_back"},
-                        {kAlly, 0, "ally", "ally_btn_anim2", "loc_slg_map_button_reinforce"},
-                        {kAlly, 5, "ally", "ally_btn_anim2", "loc_slg_recall"},
-                        {kEnemy, 0, "enemy", "enemy_btn_anim2", "loc_guild_gather"}};
+  const Case cases[] = {
+      {own_, 0, "player2", "player_btn_anim1", "loc_slg_back"},
+      {kAlly, 0, "ally", "ally_btn_anim2", "loc_slg_map_button_reinforce"},
+      {kAlly, 5, "ally", "ally_btn_anim2", "loc_slg_recall"},
+      {kEnemy, 0, "enemy", "enemy_btn_anim2", "loc_guild_gather"}};
   const auto unit = Unit(SLGObjectType::city);
   for (const Case& test : cases) {
     unit->city = MakeRef(SLGCity{.pid = test.owner, .power = 12'345, .defense = 1'500, .defendCount = 2});
@@ -212,8 +213,9 @@ TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
 
   const auto placed = Unit(SLGObjectType::placementBoss);
   const ServerTiming later{host::clocks.serverTime, 10};
-  for (const auto& [cfgId, owner, panel] : {std::tuple(3, kEnemy, "boss_corps2"), std::tuple(3, kAlly, "boss_corps1"),
-                                            std::tuple(4, kAlly, "muster2"), std::tuple(4, own_, "muster")}) {
+  for (const auto& [cfgId, owner, panel] :
+       {std::tuple(3, kEnemy, "boss_corps2"), std::tuple(3, kAlly, "boss_corps1"), std::tuple(4, kAlly, "muster2"),
+        std::tuple(4, own_, "muster")}) {
     placed->placementBoss = MakeRef(SLGMonster{.cfgId = cfgId, .pid = owner, .lifetime = later});
     tip = Show(placed);
     EXPECT_EQ(Panel(tip), panel);
@@ -319,11 +321,12 @@ TEST_F(UnionMapTipTest, AFrontShowsHowTheWarStands) {
     war->state = test.state;
     unit->alliId = test.holder;
     gSLGData.troopList = {MakeRef(SLGTroopData{.troopId = 1, .marchId = test.isHelped ? 60 : 0})};
-    unit->front = MakeRef(SLGFront{.cfgId = 401,
-                                   .activityId = test.activityId,
-                                   .occupiedStartAt = getStart(),
-                                   .occupied = test.isTaken,
-                                   .power = 700});
+    unit->front = MakeRef(SLGFront{
+        .cfgId = 401,
+        .activityId = test.activityId,
+        .occupiedStartAt = getStart(),
+        .occupied = test.isTaken,
+        .power = 700});
     tip = Show(unit);
     EXPECT_EQ(Panel(tip), test.panel);
     EXPECT_EQ(LabelOf(tip, test.label), test.text);

@@ -38,11 +38,12 @@ class CityCallbacksTest : public GameTest {
 
 TEST_F(CityCallbacksTest, OnlyCampsWithHeroesAreListed) {
   const auto camp = [](std::int64_t bid, std::int64_t attacker, std::int64_t defender) {
-    const HeroCampRecord record{.bid = bid,
-                                .attackHeroId = attacker,
-                                .defenseHeroId = defender,
-                                .attackHeroData = {.heroId = attacker},
-                                .defenseHeroData = {.heroId = defender}};
+    const HeroCampRecord record{
+        .bid = bid,
+        .attackHeroId = attacker,
+        .defenseHeroId = defender,
+        .attackHeroData = {.heroId = attacker},
+        .defenseHeroData = {.heroId = defender}};
     gPlayerData.garrisonListCache[bid] = MakeRef<HeroCampRecord>(record);
   };
   camp(30, 0, 7);

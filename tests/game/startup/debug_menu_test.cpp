@@ -53,8 +53,8 @@ class DebugMenuTest : public GameTest {
 
 TEST_F(DebugMenuTest, EveryGroupOpensAndFillsItsRows) {
   Config("ct_item", "id,quality\n1001,3\n1002,3");
-  const std::vector<std::pair<int, std::size_t>> groups = {{-1, 8}, {-2, 2}, {-3, 7},  {-4, 4},  {-5, 6}, {-6, 2},
-                                                           {-7, 6}, {-8, 2}, {-9, 10}, {-10, 0}, {0, 0}};
+  const std::vector<std::pair<int, std::size_t>> groups = {
+      {-1, 8}, {-2, 2}, {-3, 7}, {-4, 4}, {-5, 6}, {-6, 2}, {-7, 6}, {-8, 2}, {-9, 10}, {-10, 0}, {0, 0}};
   for (const auto& [state, count] : groups) {
     const auto entries = GameScriptHandler.callbackDebugGroups(state);
     EXPECT_EQ(entries.size(), count) << state;

@@ -131,8 +131,9 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
 
 TEST_F(FirstRunTest, TheFirstChoiceReloadsNothingWhereTheOldSceneGoesAtOnce) {
   server.Reply<SelectNationRequest>({.nationType = 1, .changeCount = 1});
-  EventManager.Listen(EVENT_TYPE::e_event_nation_window_close,
-                      [](const Event&) { WindowManager.GetCurrentWindowManager().ResetWindow(); });
+  EventManager.Listen(EVENT_TYPE::e_event_nation_window_close, [](const Event&) {
+    WindowManager.GetCurrentWindowManager().ResetWindow();
+  });
   Open("select_nation");
   Tap("normalBtn");
   Tap("yes");

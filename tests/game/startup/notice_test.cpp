@@ -41,8 +41,9 @@ class WebServer {
       if (size > 0) text.append(buffer, size);
       if (!text.ends_with("\r\n\r\n") || silent) return false;
       lastRequest = text;
-      const std::string answer = "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) +
-                                 "\r\nConnection: close\r\n\r\n" + body;
+      const std::string answer =
+          "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) +
+          "\r\nConnection: close\r\n\r\n" + body;
       EXPECT_EQ(write(client, answer.data(), answer.size()), static_cast<ssize_t>(answer.size()));
       close(client);
       return true;
@@ -181,8 +182,8 @@ TEST_F(NoticeTest, OneChannelHasAPrivacyPageOfItsOwn) {
   Tap("chakan", "2");
   Tap("chakan", "5");
   EXPECT_EQ(PlatformHelper.openedUrls,
-            (std::vector<std::string>{ClientVersion.legalPages[1], ClientVersion.legalPages[5],
-                                      ClientVersion.legalPages[4]}));
+            (std::vector<std::string>{
+                ClientVersion.legalPages[1], ClientVersion.legalPages[5], ClientVersion.legalPages[4]}));
   EXPECT_TRUE(IsOpen("privacy"));
 }
 

@@ -45,10 +45,11 @@ class TaskTest : public GameTest {
 
 TEST_F(TaskTest, ALoadStoresWhatItBrings) {
   int loaded = 0;
-  server.Reply<TaskListRequest>({.chapterTasks = ChapterTaskRecord{.chapterId = 3, .tasks = {Task(31, 0)}},
-                                 .dailyTasks = DailyWeeklyTaskRecord{.tasks = {Task(1, 1)}, .claimed = {1}},
-                                 .weeklyTasks = DailyWeeklyTaskRecord{.totalScore = 50},
-                                 .funcTasks = {Group(22, {Task(221, 1)})}});
+  server.Reply<TaskListRequest>(
+      {.chapterTasks = ChapterTaskRecord{.chapterId = 3, .tasks = {Task(31, 0)}},
+       .dailyTasks = DailyWeeklyTaskRecord{.tasks = {Task(1, 1)}, .claimed = {1}},
+       .weeklyTasks = DailyWeeklyTaskRecord{.totalScore = 50},
+       .funcTasks = {Group(22, {Task(221, 1)})}});
   requestTaskData([&] { ++loaded; });
   EXPECT_EQ(loaded, 0);
   Settle();
@@ -293,10 +294,11 @@ TEST_F(TaskTest, BoxesAreClaimedOnce) {
   server.Reply<TaskBoxRequest>({.award = MakeRef(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
   Load({.dailyTasks = DailyWeeklyTaskRecord{.totalScore = 40}, .funcTasks = {Group(22, {})}});
   int called = 0;
-  for (const auto& [type, id] : {std::pair(SERVER_TASK_TYPE::daily, 1),
-                                 {SERVER_TASK_TYPE::weekly, 6},
-                                 {SERVER_TASK_TYPE::func, 22},
-                                 {SERVER_TASK_TYPE::chapter, 2}}) {
+  for (const auto& [type, id] :
+       {std::pair(SERVER_TASK_TYPE::daily, 1),
+        {SERVER_TASK_TYPE::weekly, 6},
+        {SERVER_TASK_TYPE::func, 22},
+        {SERVER_TASK_TYPE::chapter, 2}}) {
     requestReceiveTaskData({type, id}, [&] { ++called; });
     Settle();
     EXPECT_TRUE(IsOpen("custom_reward"));

@@ -113,13 +113,14 @@ TEST_F(TaskGoToTest, BuildingsAreBuiltUpgradedOrHurried) {
 
 TEST_F(TaskGoToTest, SoldiersAreTrainedWhereTheyAreMissing) {
   const auto barracks = [](std::int64_t id, int soldiers, int training = 0) {
-    return TRBBuilding{.id = id,
-                       .modelId = BUILDING_MODEL_ID_AttackArmy,
-                       .level = 1,
-                       .state = training > 0 ? kBuildingState_Build_Busy : kBuildingState_Normal,
-                       .armyModelId = 9,
-                       .armyCount = soldiers,
-                       .trainingArmyCount = training};
+    return TRBBuilding{
+        .id = id,
+        .modelId = BUILDING_MODEL_ID_AttackArmy,
+        .level = 1,
+        .state = training > 0 ? kBuildingState_Build_Busy : kBuildingState_Normal,
+        .armyModelId = 9,
+        .armyCount = soldiers,
+        .trainingArmyCount = training};
   };
   Config("ct_country_model", "id,type,usa_data_id\n103,2,10301\n9,1,901");
   Config("ct_new_buildings", "id,population\n10301,10");
@@ -212,10 +213,11 @@ TEST_F(TaskGoToTest, TheAlliancesTasksOpenItsWindows) {
   GameScriptDataCenter.buildings[0].level = 4;
   EXPECT_EQ(go(18), "");  // the headquarters are missing
 
-  GameScriptDataCenter.buildings.push_back({.id = 2,
-                                            .modelId = BUILDING_MODEL_ID_ArmyGroup,
-                                            .state = kBuildingState_Normal,
-                                            .jsonExtData = "{\"armyGroupBuildingState\": 1}"});
+  GameScriptDataCenter.buildings.push_back(
+      {.id = 2,
+       .modelId = BUILDING_MODEL_ID_ArmyGroup,
+       .state = kBuildingState_Normal,
+       .jsonExtData = "{\"armyGroupBuildingState\": 1}"});
   EXPECT_EQ(go(17), "");
   EXPECT_EQ(Guided(), "menu 2 " + std::to_string(BUILDING_MENU_OPERATION::kBuildingOperation_rebuilding));
   GameScriptDataCenter.buildings[1].jsonExtData = "{\"armyGroupBuildingState\": 2}";

@@ -28,10 +28,11 @@ Ref<TaskRecord> Task(std::int64_t id, int state, std::int64_t progress = 0) {
 class TaskScreenTest : public GameTest {
  protected:
   TaskScreenTest() {
-    Config("ct_function_unlock", "ID,open,unlock,unlock_para,task_show,task_order,task_inside,task_reward\n" +
-                                     std::to_string(FUNC_UNLOCK_TYPE::dailyAndWeekTask) + ",1,1,5,0,0,,\n" +
-                                     std::to_string(FUNC_UNLOCK_TYPE::funcTask) + ",1,1,3,0,0,,\n" +
-                                     "101,1,1,1,1,1,\"41,42\",\"1,5\"\n102,1,2,30,1,2,43,\"1,6\"");
+    Config("ct_function_unlock",
+           "ID,open,unlock,unlock_para,task_show,task_order,task_inside,task_reward\n" +
+               std::to_string(FUNC_UNLOCK_TYPE::dailyAndWeekTask) + ",1,1,5,0,0,,\n" +
+               std::to_string(FUNC_UNLOCK_TYPE::funcTask) + ",1,1,3,0,0,,\n" +
+               "101,1,1,1,1,1,\"41,42\",\"1,5\"\n102,1,2,30,1,2,43,\"1,6\"");
     Config("ct_function_task", "id,task_type,para2,task_reward\n41,9,5,\"1,5\"\n42,9,5,\"1,5\"\n43,9,5,\"1,5\"");
     Config("ct_chapter_list", "id,name,rewards,player_exp\n3,Third,\"1001,2\",50");
     Config("ct_chapter_task",
@@ -70,9 +71,10 @@ class TaskScreenTest : public GameTest {
   std::string Look() const { return screen->root->getSkin(); }
   Ref<Node> Part(const std::string& path) const { return screen->root->At(path); }
   Ref<Node> Row(int index) const {
-    const std::string page = Look() == "chapter"    ? "chapter_page"
-                             : Look() == "function" ? "function_page"
-                                                    : "period_page";
+    const std::string page =
+        Look() == "chapter"    ? "chapter_page"
+        : Look() == "function" ? "function_page"
+                               : "period_page";
     return ListIn(Part(page + "/slider"))->ShowRow(index);
   }
   void TapRow(int index, const char* button = "state_anim/confirm_button") { Tap(Row(index)->At(button)); }
@@ -97,15 +99,16 @@ TEST_F(TaskScreenTest, TabsFollowWhatIsOpenToThePlayer) {
     TaskScreenParam param;
     int tabs;
     const char* look;
-  } cases[] = {{2, true, {}, 1, "chapter"},
-               {2, true, {.openViewName = "func"}, 1, "chapter"},
-               {4, true, {.pageIndex = 2}, 2, "function"},
-               {4, true, {.openViewName = "func"}, 2, "function"},
-               {5, true, {.pageIndex = 2}, 4, "daily"},
-               {5, true, {.pageIndex = 3, .openViewName = "func"}, 4, "function"},
-               {5, false, {.pageIndex = 3}, 3, "weekly"},
-               {5, false, {.pageIndex = 4}, 3, "chapter"},
-               {5, false, {.pageIndex = 0}, 3, "chapter"}};
+  } cases[] = {
+      {2, true, {}, 1, "chapter"},
+      {2, true, {.openViewName = "func"}, 1, "chapter"},
+      {4, true, {.pageIndex = 2}, 2, "function"},
+      {4, true, {.openViewName = "func"}, 2, "function"},
+      {5, true, {.pageIndex = 2}, 4, "daily"},
+      {5, true, {.pageIndex = 3, .openViewName = "func"}, 4, "function"},
+      {5, false, {.pageIndex = 3}, 3, "weekly"},
+      {5, false, {.pageIndex = 4}, 3, "chapter"},
+      {5, false, {.pageIndex = 0}, 3, "chapter"}};
   for (const auto& test : cases) {
     SCOPED_TRACE(&test - cases);
     DataPlayer.level = test.level;

@@ -37,18 +37,19 @@ class HeroTipsTest : public GameTest {
   }
 
   HeroSkillTipParam Skill(int slot, bool isUnlock) {
-    return {.parent = anchor,
-            .skillId = 10 + slot,
-            .skillIdx = slot,
-            .isUnlock = isUnlock,
-            .unlockLevel = 5,
-            .unlockStar = 4,
-            .heroQuality = 3,
-            .heroLevel = 6,
-            .heroStage = 1,
-            .heroStar = 4,
-            .heroConfig = hero,
-            .heroData = record};
+    return {
+        .parent = anchor,
+        .skillId = 10 + slot,
+        .skillIdx = slot,
+        .isUnlock = isUnlock,
+        .unlockLevel = 5,
+        .unlockStar = 4,
+        .heroQuality = 3,
+        .heroLevel = 6,
+        .heroStage = 1,
+        .heroStar = 4,
+        .heroConfig = hero,
+        .heroData = record};
   }
 
   Ref<ConfigRow> hero;

@@ -372,10 +372,11 @@ TEST_F(TournamentWindowsTest, WhoIsDraggedBackStaysWhereHeWas) {
 
 TEST_F(TournamentWindowsTest, EachAnswerBringsTheTopEightOfItsZone) {
   Text("loc_toparena_hall_5", "Zone {0}");
-  const auto window = Open(TopPvpRankParam{.playerList = {Arena().mass[1].player, Arena().mass[2].player},
-                                           .groupIndex = Arena().groupIndex,
-                                           .zone = kZone,
-                                           .actId = kActivity});
+  const auto window = Open(TopPvpRankParam{
+      .playerList = {Arena().mass[1].player, Arena().mass[2].player},
+      .groupIndex = Arena().groupIndex,
+      .zone = kZone,
+      .actId = kActivity});
   const auto isOpen = [&] { return ListIn(window->root->At("zone_anim"))->isVisible(); };
   const auto pick = [&](int row) {
     Tap(GetChoice(window, "zone_anim", row));
@@ -443,11 +444,12 @@ TEST_F(TournamentWindowsTest, TheTeamsOfAMatchAreLookedAtOnceTheyAreLocked) {
 }
 
 TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
-  TopPvpCheerParam param{.match = Match(1, 2, 0),
-                         .address = {.actId = kActivity},
-                         .stage = 6,
-                         .stateNum = TopPvpClock::kTeams,
-                         .mass = Arena().mass};
+  TopPvpCheerParam param{
+      .match = Match(1, 2, 0),
+      .address = {.actId = kActivity},
+      .stage = 6,
+      .stateNum = TopPvpClock::kTeams,
+      .mass = Arena().mass};
   param.reply.encourage = {{1, {1, 10}}, {2, {2, 20}}};
   const auto window = Open(param);
   EXPECT_EQ(LabelOf(window, "player1/share_label"), "loc_toparena_cheer2");
@@ -491,8 +493,8 @@ TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
   fight->reportId = 4;
   fight->attacker.player = Arena().mass[1].player.player;
   fight->defender.player = Arena().mass[kMe].player.player;
-  fight->defender.heroes = {{.modelId = 1, .stat = HeroStatRecord{30, 0, 0}},
-                            {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
+  fight->defender.heroes = {
+      {.modelId = 1, .stat = HeroStatRecord{30, 0, 0}}, {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
   Text("loc_report_time", "{0} ago");
   fight->createdAt = ServerMilliseconds() - 125'000;
   const auto window = Open(TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});

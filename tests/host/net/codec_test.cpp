@@ -252,19 +252,20 @@ TEST(CodecTest, DamagedBytesNeverCrashNorChangeAHeldRecord) {
 
 TEST(CodecTest, NamedValuesFillFields) {
   CodedAll all;
-  const auto unfit = MessageCodec::Fill({{"id", 12.0},
-                                         {"flag", "true"},
-                                         {"ratio", "0.5"},
-                                         {"text", 3.0},
-                                         {"kind", 1.0},
-                                         {"maybe", "7"},
-                                         {"numbers", "1,2,3"},
-                                         {"texts", "a,b"},
-                                         {"default", 4.0},
-                                         {"nothing", 1.0},
-                                         {"item", "x"},
-                                         {"byId", 1.0}},
-                                        all);
+  const auto unfit = MessageCodec::Fill(
+      {{"id", 12.0},
+       {"flag", "true"},
+       {"ratio", "0.5"},
+       {"text", 3.0},
+       {"kind", 1.0},
+       {"maybe", "7"},
+       {"numbers", "1,2,3"},
+       {"texts", "a,b"},
+       {"default", 4.0},
+       {"nothing", 1.0},
+       {"item", "x"},
+       {"byId", 1.0}},
+      all);
   EXPECT_EQ(MessageCodec::Dump(all),
             "{id: 12, flag: true, ratio: 0.5, text: \"3\", kind: 1, maybe: 7, numbers: [1, 2, 3], "
             "texts: [\"a\", \"b\"], default: 4}");

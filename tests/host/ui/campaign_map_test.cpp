@@ -16,9 +16,10 @@ class CampaignMapTest : public GameTest {
     Config("ct_worldmap_area", "id,radar_level\n1,1\n2,5");
     Config("ct_worldmap_point", "id,map_entity_id,x,y\n11,111,100,50\n12,112,300,50\n21,121,900,400");
     Config("ct_map_entity", "id,level_name,show_item\n111,Outpost,\n112,Depot,\"11,5\"\n121,Harbour,");
-    DataWorldMap.m_pLevel_Data = {{.areaId = 1, .type = 1, .ctCloudId = 11, .isOccupied = true},
-                                  {.areaId = 1, .type = 1, .ctCloudId = 12},
-                                  {.areaId = 2, .type = 1, .ctCloudId = 21}};
+    DataWorldMap.m_pLevel_Data = {
+        {.areaId = 1, .type = 1, .ctCloudId = 11, .isOccupied = true},
+        {.areaId = 1, .type = 1, .ctCloudId = 12},
+        {.areaId = 2, .type = 1, .ctCloudId = 21}};
     Radar(3);
     GameScriptHandler.callbackOnPVEBattle = [this] { attacked_ = DataWorldMap.getSelectLevel().ctCloudId; };
   }

@@ -39,8 +39,8 @@ int GetLongestText() {
 Ref<EditBox> CreateInput(WindowBase& window, const char* area, const char* style) {
   const Ref<Node> font = PartAt(window.root, style);
   font->setVisible(false);
-  const Ref<EditBox> box = CreateEditBox(window, PartAt(window.root, area), font,
-                                         {.maxLength = GetLongestText(), .keyboard = kPlainKeyboard});
+  const Ref<EditBox> box = CreateEditBox(
+      window, PartAt(window.root, area), font, {.maxLength = GetLongestText(), .keyboard = kPlainKeyboard});
   box->setPlaceHolder(tr("loc_chat_type_in"));
   return box;
 }
@@ -151,16 +151,16 @@ bool WindowChat::SelectTab(int pageType) {
 
 void WindowChat::UpdateTagBtn() {
   if (!tabSlider_) {
-    tabSlider_ =
-        CreateList(PartAt(root, "slider_tag"),
-                   {.count = [this] { return Count(btns_); },
-                    .file = "popup_left_chat_hud_tag_btn.ani",
-                    .heights = {62},
-                    .show = [this](int index, const Ref<Node>& row) { UpdateTabButton(row->At("tag_anim"), index); },
-                    .click =
-                        [this](int index, const Ref<Node>& button) {
-                          if (button->buttonType() == "tag") OnTab(index);
-                        }});
+    tabSlider_ = CreateList(
+        PartAt(root, "slider_tag"),
+        {.count = [this] { return Count(btns_); },
+         .file = "popup_left_chat_hud_tag_btn.ani",
+         .heights = {62},
+         .show = [this](int index, const Ref<Node>& row) { UpdateTabButton(row->At("tag_anim"), index); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "tag") OnTab(index);
+             }});
   }
   tabSlider_->refresh();
 }
@@ -188,8 +188,8 @@ void WindowChat::UpdateTabButton(const Ref<Node>& buttonAnim, int idx) {
     case CHAT_TYPE::migration:
       // While the player has applications of his own, both tabs show them.
       skin = zoneApply_.empty() ? "convert2" : "convert1";
-      count = GetChatChannelRedPointNumType(CHAT_TYPE::migration,
-                                            zoneApply_.empty() ? kOthersApplications : kOwnApplications);
+      count = GetChatChannelRedPointNumType(
+          CHAT_TYPE::migration, zoneApply_.empty() ? kOthersApplications : kOwnApplications);
       break;
     case CHAT_TYPE::private_:
       skin = "private";
@@ -430,13 +430,13 @@ void WindowChat::OnCorpsTag(int page) {
 void WindowChat::ChooseDefaultVote() {
   const auto choose = [this](int choice) {
     const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerDefVote(vote,
-                                 [vote, show = WhileShown(this, [vote](auto& window) {
-                                          PartAt(window.root, "sort_anim/sort_label")->setString(GetVoteName(vote));
-                                        })] {
-                                   gPlayerData.defaultVote = vote;
-                                   show();
-                                 });
+    RequestTransferServerDefVote(
+        vote, [vote, show = WhileShown(this, [vote](auto& window) {
+                       PartAt(window.root, "sort_anim/sort_label")->setString(GetVoteName(vote));
+                     })] {
+          gPlayerData.defaultVote = vote;
+          show();
+        });
   };
   ShowTransferServerAgree(
       {.parent = PartAt(root, "sort_anim"), .skin = "up", .callback = WhileOpen(choose), .offsetPos = {0, 18}});

@@ -65,8 +65,8 @@ void ShowHead(const ChatMessageRecord& message, const Ref<Node>& head) {
   // In channels shared by several alliances, the head shows the sender's alliance.
   const bool isOpen = channel == CHAT_TYPE::world || channel == CHAT_TYPE::scrumGroup || channel == CHAT_TYPE::chatKVK;
   const bool hasBadge = isOpen && sender.alliSimple && sender.alliSimple->alliId != 0;
-  UpdatePlayerHeadAndFrame(head, sender.headIcon.cfgId, sender.headFrame.cfgId, hasBadge ? "corps_chat" : "world_chat",
-                           sender.senderNation);
+  UpdatePlayerHeadAndFrame(
+      head, sender.headIcon.cfgId, sender.headFrame.cfgId, hasBadge ? "corps_chat" : "world_chat", sender.senderNation);
   const Ref<Node> badge = head->At("badge_anim");
   badge->setVisible(hasBadge);
   if (hasBadge) {
@@ -105,9 +105,10 @@ void WindowChat::UpdateChatList(bool isKeepPosition) {
   Ref<GUIScrollSlider>& list = GetMessageList();
   if (!list) {
     const int page = GetPageType();
-    list = CreateMessageList(PartAt(root, page == CHAT_TYPE::alliance   ? "slider_corps"
-                                          : page == CHAT_TYPE::private_ ? "slider_private_word"
-                                                                        : "slider_world"));
+    list = CreateMessageList(PartAt(
+        root, page == CHAT_TYPE::alliance   ? "slider_corps"
+              : page == CHAT_TYPE::private_ ? "slider_private_word"
+                                            : "slider_world"));
   }
   if (chatMsgList_.empty()) curShowMaxIdx_ = curChannelNewMsgNum_ = 0;
   list->refresh();
@@ -123,22 +124,26 @@ Ref<GUIScrollSlider>& WindowChat::GetMessageList() {
 }
 
 Ref<GUIScrollSlider> WindowChat::CreateMessageList(const Ref<Node>& area) {
-  const auto list = CreateList(area, {.count = [this] { return Count(chatMsgList_); },
-                                      .fileOf = [](int kind) -> std::string {
-                                        if (kind == Row::time) return "time_popup_chat.ani";
-                                        return kind == Row::notice ? "tips_messages_3type_chat.ani" : kChatMessageCell;
-                                      },
-                                      .height = [](int kind) { return kind < Row::other ? kHeights[kind] : kind; },
-                                      .kind = [this](int index) { return GetRowKind(index); },
-                                      .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
-                                      .click =
-                                          [this](int index, const Ref<Node>& button) {
-                                            const Ref<ChatMessageRecord> message = chatMsgList_[index].message;
-                                            const Ref<Node> cell = GetMessageList()->GetItem(index);
-                                            if (message) OnMessageButton(message, cell, button->buttonType());
-                                          }});
-  list->callbackSliderUpdatePosition = [this](const Ref<GUIScrollSlider>& moved, int index, const Ref<Node>& row,
-                                              double) { OnRowMoved(moved, index, row); };
+  const auto list = CreateList(
+      area,
+      {.count = [this] { return Count(chatMsgList_); },
+       .fileOf = [](int kind) -> std::string {
+         if (kind == Row::time) return "time_popup_chat.ani";
+         return kind == Row::notice ? "tips_messages_3type_chat.ani" : kChatMessageCell;
+       },
+       .height = [](int kind) { return kind < Row::other ? kHeights[kind] : kind; },
+       .kind = [this](int index) { return GetRowKind(index); },
+       .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             const Ref<ChatMessageRecord> message = chatMsgList_[index].message;
+             const Ref<Node> cell = GetMessageList()->GetItem(index);
+             if (message) OnMessageButton(message, cell, button->buttonType());
+           }});
+  list->callbackSliderUpdatePosition =
+      [this](const Ref<GUIScrollSlider>& moved, int index, const Ref<Node>& row, double) {
+        OnRowMoved(moved, index, row);
+      };
   return list;
 }
 
@@ -287,20 +292,22 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
     case ChatFriendWarRecord::kWon: result = tr("loc_guild_friendwar_win", {attacker}); break;
     default: break;
   }
-  state->setSkin(war.state == ChatFriendWarRecord::kFighting                                         ? "skin2"
-                 : war.state == ChatFriendWarRecord::kLost || war.state == ChatFriendWarRecord::kWon ? "skin3"
-                                                                                                     : "skin1");
+  state->setSkin(war.state == ChatFriendWarRecord::kFighting ? "skin2"
+                 : war.state == ChatFriendWarRecord::kLost || war.state == ChatFriendWarRecord::kWon
+                     ? "skin3"
+                     : "skin1");
   // Its labels stand in the cell, or with the rest of the battle.
   const auto labelAt = [&](const char* name) { return (state->Find(name) ? state : cell)->At(name); };
   labelAt("battle_label")->setString(result);
-  countdowns_.Set(labelAt("time_label"), {.endTime = end,
-                                          .text =
-                                              [](std::int64_t seconds) {
-                                                return tr("loc_guild_friendwar_countdown",
-                                                          {timeutils::FormatTimePeriod2(seconds)});
-                                              },
-                                          .ended = [this] { RedrawSoon(false); },
-                                          .exactEnd = ToMilliseconds(end)});
+  countdowns_.Set(
+      labelAt("time_label"),
+      {.endTime = end,
+       .text =
+           [](std::int64_t seconds) {
+             return tr("loc_guild_friendwar_countdown", {timeutils::FormatTimePeriod2(seconds)});
+           },
+       .ended = [this] { RedrawSoon(false); },
+       .exactEnd = ToMilliseconds(end)});
   countdowns_.Update();
 }
 
@@ -315,12 +322,13 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
   } else if (type == "equip") {
     if (!message->equip) return;
     constexpr double kPanelWidth = 290;
-    ShowEquipTips({.parent = root,
-                   .equipData = message->equip,
-                   .skinName = "chat",
-                   .anchorPoint = Point{0, 1},
-                   .worldPos = Point{kPanelWidth, GetScreenSize().height},
-                   .isTouchEndClose = true});
+    ShowEquipTips(
+        {.parent = root,
+         .equipData = message->equip,
+         .skinName = "chat",
+         .anchorPoint = Point{0, 1},
+         .worldPos = Point{kPanelWidth, GetScreenSize().height},
+         .isTouchEndClose = true});
   } else if (type == "fanyi") {
     Translate(*message, cell->At("translate_anim"));
   } else if (type == "coordinate") {
@@ -338,12 +346,13 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
 void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& button) {
   if (!message.text || message.text->content2) return UpdateUI(true);
   const auto [channel, target] = GetAddress(targetId_);
-  OverSeasTranslateStr({.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
-                       [page = GetPageType(), id = message.baseChat.id, target = target, show = Redraw(true)](
-                           const PlayerText& text, const PlayerText&) {
-                         UpdateOneChatMsgHeight(page, id, text, target);
-                         show();
-                       });
+  OverSeasTranslateStr(
+      {.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
+      [page = GetPageType(), id = message.baseChat.id, target = target,
+       show = Redraw(true)](const PlayerText& text, const PlayerText&) {
+        UpdateOneChatMsgHeight(page, id, text, target);
+        show();
+      });
 }
 
 void WindowChat::JumpToPoint(const ChatMessageRecord& message) {
@@ -360,12 +369,12 @@ void WindowChat::JumpToPoint(const ChatMessageRecord& message) {
 
 void WindowChat::FightFriend(const ChatMessageRecord& message) {
   const FriendBattleParam battle{.type = 2, .targetId = targetId_, .msgId = message.baseChat.id};
-  OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = 1, .callback = [battle] {
-                                           if (!CheckHeroCampHaveAttackHero() &&
-                                               !DataBuilding.hasArmyAvailableAttack() &&
-                                               !CheckEliteArmyAttackFormation()) {
-                                             return WarnKey("loc_no_army");
-                                           }
-                                           RequestBattleFirendData(battle);
-                                         }});
+  OpenEmbattleWindow(EmbattleWindowParam{
+      .emBattleType = 1, .callback = [battle] {
+        if (!CheckHeroCampHaveAttackHero() && !DataBuilding.hasArmyAvailableAttack() &&
+            !CheckEliteArmyAttackFormation()) {
+          return WarnKey("loc_no_army");
+        }
+        RequestBattleFirendData(battle);
+      }});
 }

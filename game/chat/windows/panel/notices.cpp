@@ -47,10 +47,11 @@ void WindowChat::UpdateCorpsNoticeList(bool isKeepPosition) {
                }
                if (button->buttonType() != "delete" || !GetAuthorityByType(CORPS_AUTHORITY_TYPE::notice)) return;
                // The notice leaves the list when the server tells everybody.
-               OpenWindow(ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),
-                                             .content = tr("loc_corps_notice_delete_content"),
-                                             .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                             .onOK = [id = notice->id] { RequestCorpsOperation({.delete_ = id}); }});
+               OpenWindow(ConfirmDialogParam{
+                   .title = tr("loc_corps_notice_delete_title"),
+                   .content = tr("loc_corps_notice_delete_content"),
+                   .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                   .onOK = [id = notice->id] { RequestCorpsOperation({.delete_ = id}); }});
              }});
   }
   noticeScrollSlider_->refresh(!isKeepPosition);
@@ -65,8 +66,8 @@ void WindowChat::UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNotic
                 date.min, date.sec);
   item->At("tiame_label")->setString(time.data());
   IsShowTranslateBtn(item->At("translate_anim"), notice.content2.has_value());
-  const auto text = ShowScrollText(item->At("slider"), "corps_notice_chat_word.ani", "desc_label",
-                                   notice.content2.value_or(notice.content), 4, 2);
+  const auto text = ShowScrollText(
+      item->At("slider"), "corps_notice_chat_word.ani", "desc_label", notice.content2.value_or(notice.content), 4, 2);
   text->setScrollEnabled(false);
 }
 
@@ -89,8 +90,9 @@ void WindowChat::OpenCorpsNotice() {
     }
     RequestCorpsOperation({.send = text}, [] { PostEvent(EVENT_TYPE::e_event_type_close_input_window); });
   };
-  OpenWindow(TextInputParam{.title = tr("loc_corps_notice"),
-                            .maxLength = longest,
-                            .defaultText = tr("loc_corps_notice_type_in_tips"),
-                            .confirmCallback = send});
+  OpenWindow(TextInputParam{
+      .title = tr("loc_corps_notice"),
+      .maxLength = longest,
+      .defaultText = tr("loc_corps_notice_type_in_tips"),
+      .confirmCallback = send});
 }

@@ -68,19 +68,21 @@ void WindowChat::ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessag
   const ChatBaseRecord& sender = message->baseChat;
   const auto talk = [message] {
     const ChatBaseRecord& partner = message->baseChat;
-    PrivateChatTarget({.targetId = partner.senderId,
-                       .targetName = partner.senderName,
-                       .targetLevel = partner.senderLv,
-                       .targetNation = partner.senderNation,
-                       .targetHeadIcon = partner.headIcon,
-                       .targetHeadFrame = partner.headFrame,
-                       .targetAlliance = partner.alliSimple});
+    PrivateChatTarget(
+        {.targetId = partner.senderId,
+         .targetName = partner.senderName,
+         .targetLevel = partner.senderLv,
+         .targetNation = partner.senderNation,
+         .targetHeadIcon = partner.headIcon,
+         .targetHeadFrame = partner.headFrame,
+         .targetAlliance = partner.alliSimple});
   };
   const ChatType channel = GetPageType() == CHAT_TYPE::alliance ? ChatType::alliance : ChatType::world;
   const auto report = [channel, id = sender.id] {
     AskToConfirm(tr("loc_chat_report_confirm"), [channel, id] {
-      RequestReportChatMsg(channel, id,
-                           [] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips")); });
+      RequestReportChatMsg(channel, id, [] {
+        GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips"));
+      });
     });
   };
   std::vector<BubbleAction> buttons;

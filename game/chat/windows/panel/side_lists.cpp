@@ -47,34 +47,36 @@ void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
   area->setVisible(!showShieldList_);
   Ref<GUIScrollSlider>& list = isOwn ? pleaSlider_ : examineSlider_;
   if (!list && isOwn) {
-    list = CreateList(area,
-                      {.count = [this] { return Count(zoneApply_); },
-                       .file = "convert_server_chat_res_btn.ani",
-                       .heights = {64},
-                       .show = [this](int index, const Ref<Node>& row) { ShowOwnApplication(*zoneApply_[index], row); },
-                       .click =
-                           [this](int index, const Ref<Node>& button) {
-                             if (button->buttonType() != "liaotian") return;
-                             targetId_ = zoneApply_[index]->audit->chatId;
-                             OpenConvertChat(GetOwnName());
-                           }});
+    list = CreateList(
+        area,
+        {.count = [this] { return Count(zoneApply_); },
+         .file = "convert_server_chat_res_btn.ani",
+         .heights = {64},
+         .show = [this](int index, const Ref<Node>& row) { ShowOwnApplication(*zoneApply_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() != "liaotian") return;
+               targetId_ = zoneApply_[index]->audit->chatId;
+               OpenConvertChat(GetOwnName());
+             }});
   } else if (!list) {
     list = CreateList(
-        area, {.count = [this] { return Count(zoneApprove_); },
-               .file = "convert_server_chat_res_btn.ani",
-               .heights = {117},
-               .show = [this](int index, const Ref<Node>& row) { ShowOthersApplication(*zoneApprove_[index], row); },
-               .click =
-                   [this](int index, const Ref<Node>& button) {
-                     const Ref<TransferApprovalEntry> entry = zoneApprove_[index];
-                     if (button->buttonType() == "dropdown") {
-                       Vote(entry, examineSlider_->GetItem(index)->At("res_anim/sort_anim"));
-                     } else if (button->buttonType() == "liaotian") {
-                       const auto& player = entry->base.player.player;
-                       targetId_ = entry->base.chatId;
-                       OpenConvertChat(player ? player->name : "");
-                     }
-                   }});
+        area,
+        {.count = [this] { return Count(zoneApprove_); },
+         .file = "convert_server_chat_res_btn.ani",
+         .heights = {117},
+         .show = [this](int index, const Ref<Node>& row) { ShowOthersApplication(*zoneApprove_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const Ref<TransferApprovalEntry> entry = zoneApprove_[index];
+               if (button->buttonType() == "dropdown") {
+                 Vote(entry, examineSlider_->GetItem(index)->At("res_anim/sort_anim"));
+               } else if (button->buttonType() == "liaotian") {
+                 const auto& player = entry->base.player.player;
+                 targetId_ = entry->base.chatId;
+                 OpenConvertChat(player ? player->name : "");
+               }
+             }});
   }
   list->refresh();
   if (!isKeepPosition) list->jumpToRow(list->GetRowCount() - 1);
@@ -91,10 +93,12 @@ void WindowChat::ShowOwnApplication(const TransferZoneRecord& zone, const Ref<No
                                           gPlayerData.playerInfo.nation));
   item->At("rate_label")->setString(GetVotes(zone.audit->acceptCount, zone.audit->voteMax));
   item->At("chat_anim/reddot")->setVisible(GetChatTransferIsRed(zone.audit->chatId));
-  countdowns_.Set(item->At("countdown_label"), {.endTime = zone.endTime,
-                                                .text = GetVoteCountdown,
-                                                .ended = [this] { RedrawSoon(false); },
-                                                .exactEnd = ToMilliseconds(zone.endTime)});
+  countdowns_.Set(
+      item->At("countdown_label"),
+      {.endTime = zone.endTime,
+       .text = GetVoteCountdown,
+       .ended = [this] { RedrawSoon(false); },
+       .exactEnd = ToMilliseconds(zone.endTime)});
 }
 
 void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row) {
@@ -110,10 +114,12 @@ void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const
   item->At("select_label")->setString(tr("loc_chat_trans_application_my_choice"));
   item->At("sort_anim/sort_label")->setString(GetVoteName(entry.vote));
   item->At("chat_anim/reddot")->setVisible(GetChatTransferIsRed(entry.base.chatId));
-  countdowns_.Set(item->At("time_label"), {.endTime = entry.endTime,
-                                           .text = GetVoteCountdown,
-                                           .ended = [this] { RedrawSoon(false); },
-                                           .exactEnd = ToMilliseconds(entry.endTime)});
+  countdowns_.Set(
+      item->At("time_label"),
+      {.endTime = entry.endTime,
+       .text = GetVoteCountdown,
+       .ended = [this] { RedrawSoon(false); },
+       .exactEnd = ToMilliseconds(entry.endTime)});
 }
 
 void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place) {
@@ -170,26 +176,26 @@ void WindowChat::UpdateShieldList(bool isKeepPosition) {
   PartAt(root, "shield_list_empty")->setString(tr("loc_player_block_no_player"));
   PartAt(root, "shield_list_empty")->setVisible(shieldList_.empty());
   if (!shieldScrollSlider_) {
-    shieldScrollSlider_ = CreateList(PartAt(root, "slider_shield_list"),
-                                     {.count = [this] { return Count(shieldList_); },
-                                      .file = "private_chat_player_list_res.ani",
-                                      .heights = {64},
-                                      .show =
-                                          [this](int index, const Ref<Node>& row) {
-                                            const PlayerCardRecord& card = *shieldList_[index]->player;
-                                            row->setSkin("shield");
-                                            ShowHead(row->At("player_head_anim"), *card.player);
-                                            UpdateAllianceIconAndName(row->At("badge_design_corps"),
-                                                                      row->At("corps_name_label"), card.alliance);
-                                            row->At("player_name")->setString(card.player->name);
-                                            row->At("relieve_anim/btn_label")->setString(tr("loc_player_unblock"));
-                                          },
-                                      .click =
-                                          [this](int index, const Ref<Node>& button) {
-                                            const PlayerSimpleRecord& player = *shieldList_[index]->player->player;
-                                            if (button->buttonType() != "jiecu") return;
-                                            RequestShieldPlayer(player.playerId, player.name, false);
-                                          }});
+    shieldScrollSlider_ = CreateList(
+        PartAt(root, "slider_shield_list"),
+        {.count = [this] { return Count(shieldList_); },
+         .file = "private_chat_player_list_res.ani",
+         .heights = {64},
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               const PlayerCardRecord& card = *shieldList_[index]->player;
+               row->setSkin("shield");
+               ShowHead(row->At("player_head_anim"), *card.player);
+               UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"), card.alliance);
+               row->At("player_name")->setString(card.player->name);
+               row->At("relieve_anim/btn_label")->setString(tr("loc_player_unblock"));
+             },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const PlayerSimpleRecord& player = *shieldList_[index]->player->player;
+               if (button->buttonType() != "jiecu") return;
+               RequestShieldPlayer(player.playerId, player.name, false);
+             }});
   }
   shieldScrollSlider_->refresh(!isKeepPosition);
 }
@@ -198,24 +204,25 @@ void WindowChat::UpdateShieldList(bool isKeepPosition) {
 
 void WindowChat::PreparePrivateData() {
   privateList_ = gChatData.privateChatList;
-  std::ranges::stable_sort(privateList_, std::greater(),
-                           [](const auto& conversation) { return GetLastTime(*conversation); });
+  std::ranges::stable_sort(privateList_, std::greater(), [](const auto& conversation) {
+    return GetLastTime(*conversation);
+  });
 }
 
 void WindowChat::UpdatePrivateList(bool isKeepPosition) {
   PartAt(root, "private_list_label")->setString(tr("loc_1v1_chat_list"));
   if (!privateScrollSlider_) {
-    privateScrollSlider_ =
-        CreateList(PartAt(root, "slider_private_list"),
-                   {.count = [this] { return Count(privateList_); },
-                    .file = "private_chat_player_list_res.ani",
-                    .heights = {64},
-                    .show = [this](int index, const Ref<Node>& row) { ShowPrivateRow(*privateList_[index], row); },
-                    .click =
-                        [this](int index, const Ref<Node>& button) {
-                          const Ref<PrivateChatRecord> conversation = privateList_[index];
-                          OnPrivateButton(*conversation, privateScrollSlider_->GetItem(index), button->buttonType());
-                        }});
+    privateScrollSlider_ = CreateList(
+        PartAt(root, "slider_private_list"),
+        {.count = [this] { return Count(privateList_); },
+         .file = "private_chat_player_list_res.ani",
+         .heights = {64},
+         .show = [this](int index, const Ref<Node>& row) { ShowPrivateRow(*privateList_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const Ref<PrivateChatRecord> conversation = privateList_[index];
+               OnPrivateButton(*conversation, privateScrollSlider_->GetItem(index), button->buttonType());
+             }});
   }
   privateScrollSlider_->refresh(!isKeepPosition);
 }
@@ -256,11 +263,12 @@ void WindowChat::OnPrivateButton(const PrivateChatRecord& conversation, const Re
     if (partner == DataPlayer.GetPlayerID()) return;
     ShowPrivatePlayerTips(row->At("player_head_anim/player_head"), partner, conversation.player->player->name);
   } else if (type == "guanbi") {
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_1v1_chat_delete_title"),
-                                  .content = tr("loc_1v1_chat_delete_content"),
-                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = [partner, redraw = Redraw(true)] {
-                                    RequestOpenOrClosePrivateChat(partner, true, [redraw](bool) { redraw(); });
-                                  }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_1v1_chat_delete_title"),
+        .content = tr("loc_1v1_chat_delete_content"),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = [partner, redraw = Redraw(true)] {
+          RequestOpenOrClosePrivateChat(partner, true, [redraw](bool) { redraw(); });
+        }});
   }
 }

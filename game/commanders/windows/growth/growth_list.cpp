@@ -25,12 +25,13 @@ std::int64_t CommanderListEntry::GetId() const { return row->intValue("commander
 
 void WindowHeroGrowth::CreateCommanderList() {
   constexpr double kHeader = 13, kLine = 74;
-  list_ = CreateList(root->At("left_anim/slider"),
-                     {.count = [this] { return Count(sliderdata); },
-                      .files = {"ui_specifics_res_commander.ani", "head_portrait_line_commander.ani"},
-                      .heights = {kHeader, kLine},
-                      .kind = [this](int index) { return sliderdata[index].prototype; },
-                      .show = [this](int index, const Ref<Node>& line) { ShowLine(sliderdata[index], line); }});
+  list_ = CreateList(
+      root->At("left_anim/slider"),
+      {.count = [this] { return Count(sliderdata); },
+       .files = {"ui_specifics_res_commander.ani", "head_portrait_line_commander.ani"},
+       .heights = {kHeader, kLine},
+       .kind = [this](int index) { return sliderdata[index].prototype; },
+       .show = [this](int index, const Ref<Node>& line) { ShowLine(sliderdata[index], line); }});
 }
 
 void WindowHeroGrowth::PrepareData(bool isJumpToRow) {
@@ -123,14 +124,15 @@ void WindowHeroGrowth::UpdateSelectedButton(Node& head, std::int64_t heroId) con
 // ---- The order ----
 
 void WindowHeroGrowth::OpenSortMenu() {
-  ShowPullDown(root->At("left_anim/align"), {.file = "sort_btn_pulldown_commander.ani",
-                                             .names = {GetOrderName(1), GetOrderName(2)},
-                                             .choose = WhileOpen([this](int order) {
-                                               sortOrder = order;
-                                               UpdateSortMenu();
-                                               PrepareData(true);
-                                               UpdateUI();
-                                             })});
+  ShowPullDown(root->At("left_anim/align"),
+               {.file = "sort_btn_pulldown_commander.ani",
+                .names = {GetOrderName(1), GetOrderName(2)},
+                .choose = WhileOpen([this](int order) {
+                  sortOrder = order;
+                  UpdateSortMenu();
+                  PrepareData(true);
+                  UpdateUI();
+                })});
 }
 
 void WindowHeroGrowth::UpdateSortMenu() { ShowPullDownChoice(root, GetOrderName(sortOrder)); }

@@ -182,9 +182,10 @@ void WindowHeroGrowth::ShowSkillTip(int number) {
   const auto first =
       std::ranges::find_if(all, [&](const auto& stage) { return GetCommanderSkill(*stage, number).isUnlocked; });
   const std::int64_t quality = first == all.end() ? 0 : (*first)->intValue("quality");
-  const Ref<Node> tip = skill.isUnlocked ? CreateSkillTip(skill.id, "", "")
-                                         : CreateSkillTip(skill.id, "not_activated",
-                                                          tr("loc_commander_garrison_skills_unlock_tips", {quality}));
+  const Ref<Node> tip =
+      skill.isUnlocked
+          ? CreateSkillTip(skill.id, "", "")
+          : CreateSkillTip(skill.id, "not_activated", tr("loc_commander_garrison_skills_unlock_tips", {quality}));
   UpdateSkillIcon(tip->At("skill_anim"), skill.id, skill.isUnlocked);
   OpenTipAt(tip, FaceAt(root, "skill", number));
 }

@@ -90,12 +90,12 @@ void WindowHeroGrowth::StageUp() {
   if (GetItemNum(recruitItem.itemId) < recruitItem.itemNum) {
     return WarnKey("loc_commander_item_not_enough");
   }
-  SendRequest(HeroStageUpRequest{.upCount = 0, .heroId = selectHeroId},
-              [cost = recruitItem](const HeroStageUpReply* reply) {
-                if (!reply || !reply->heroInfo) return;
-                const Ref<CommanderRecord> commander = reply->heroInfo;
-                Pay({.items = {cost}});
-                UpdateHeroData(commander);
-                OpenWindow(CommanderStageUpParam{commander});
-              });
+  SendRequest(
+      HeroStageUpRequest{.upCount = 0, .heroId = selectHeroId}, [cost = recruitItem](const HeroStageUpReply* reply) {
+        if (!reply || !reply->heroInfo) return;
+        const Ref<CommanderRecord> commander = reply->heroInfo;
+        Pay({.items = {cost}});
+        UpdateHeroData(commander);
+        OpenWindow(CommanderStageUpParam{commander});
+      });
 }

@@ -32,12 +32,12 @@ class Window_Corps_Help : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_guild_help_title"));
     root->At("empty_label")->setString(tr("loc_guild_help_noNeed"));
     SetButtonText(ButtonAt(root, "bangzhu"), tr("loc_guild_help_all_button"));
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [] { return Count(gCorpsData.helpInfo); },
-                    .file = "popup_help_corps_res_btn.ani",
-                    .heights = {52},
-                    .show = [this](int index, const Ref<Node>& row) { ShowHelp(*gCorpsData.helpInfo[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [] { return Count(gCorpsData.helpInfo); },
+         .file = "popup_help_corps_res_btn.ani",
+         .heights = {52},
+         .show = [this](int index, const Ref<Node>& row) { ShowHelp(*gCorpsData.helpInfo[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "bangzhu") {
@@ -59,8 +59,9 @@ class Window_Corps_Help : public WindowBase {
  private:
   // The player's own requests first, then by age, the oldest first. The store keeps this order.
   void UpdateUI() {
-    std::ranges::stable_sort(gCorpsData.helpInfo, {},
-                             [](const auto& help) { return std::tuple(!IsOwn(*help), help->createTime); });
+    std::ranges::stable_sort(gCorpsData.helpInfo, {}, [](const auto& help) {
+      return std::tuple(!IsOwn(*help), help->createTime);
+    });
     UpdateCorpsHelpList(false);
   }
 

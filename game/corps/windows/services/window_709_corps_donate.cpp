@@ -318,8 +318,8 @@ class Window_Corps_Donate : public WindowBase {
     if (boxIdx < 1 || boxIdx > std::ssize(rows)) return;
     const ConfigRow& box = *rows[boxIdx - 1];
     if (!GetCorpsDonateBoxRewardIsDraw(box.intValue("id")) && IsReached(box)) return Claim(box.intValue("id"));
-    OpenWindow(CorpsDonateBubbleParam{.rewards = box.strValue("reward"),
-                                      .position = button->getParent()->convertToWorldSpace({20, 8})});
+    OpenWindow(CorpsDonateBubbleParam{
+        .rewards = box.strValue("reward"), .position = button->getParent()->convertToWorldSpace({20, 8})});
   }
 
   void Claim(std::int64_t boxId) {

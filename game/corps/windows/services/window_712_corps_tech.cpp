@@ -79,10 +79,11 @@ TreeItem MakeConnector(const std::vector<CorpsTechInfo>& techs, const std::map<s
       const double distance = std::abs(begin->second - end);
       item.left.push_back({begin->second, isLit});
       item.right.push_back({end, isLit});
-      item.vertical.push_back({(begin->second + end) / 2, isLit,
-                               distance <= 34   ? "short_vertical"
-                               : distance <= 68 ? "middle_vertical"
-                                                : "long_vertical"});
+      item.vertical.push_back(
+          {(begin->second + end) / 2, isLit,
+           distance <= 34   ? "short_vertical"
+           : distance <= 68 ? "middle_vertical"
+                            : "long_vertical"});
     }
   }
   return item;
@@ -125,14 +126,15 @@ class Window_Corps_Tech : public WindowBase {
     InitModal("popup_technology_corps.ani", Size{520, 320});
     root->At("title/title_label")->setString(tr("loc_cropstech"));
     const std::string column = "popup_technology_corps_res_btn.ani";
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(items_); },
-                        .files = {column, column, ""},
-                        .heights = {154, 168, 54},
-                        .kind = [this](int index) { return static_cast<int>(items_[index].kind); },
-                        .show = [this](int index, const Ref<Node>& item) { ShowItem(items_[index], item); },
-                        .click = [this](int index, const Ref<Node>& button) { OpenTech(items_[index], *button); },
-                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(items_); },
+         .files = {column, column, ""},
+         .heights = {154, 168, 54},
+         .kind = [this](int index) { return static_cast<int>(items_[index].kind); },
+         .show = [this](int index, const Ref<Node>& item) { ShowItem(items_[index], item); },
+         .click = [this](int index, const Ref<Node>& button) { OpenTech(items_[index], *button); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -12,11 +12,12 @@ class Window_Corps_Tech_Effect : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_technology_grade_specifics_corps.ani", Size{362, 250});
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(levels_); },
-                        .file = "popup_technology_grade_specifics_corps_res.ani",
-                        .heights = {20},
-                        .show = [this](int index, const Ref<Node>& row) { ShowLevel(*levels_[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(levels_); },
+         .file = "popup_technology_grade_specifics_corps_res.ani",
+         .heights = {20},
+         .show = [this](int index, const Ref<Node>& row) { ShowLevel(*levels_[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

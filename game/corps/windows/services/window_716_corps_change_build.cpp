@@ -24,13 +24,14 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
     InitModal("popup_building_deform_corps.ani");
     root->At("title/title_label")->setString(tr("loc_guild_transform_title"));
     root->At("number_label")->setString("");
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(shapes_); },
-                        .file = "popup_building_deform_corps_item_btn.ani",
-                        .heights = {152},
-                        .show = [this](int index, const Ref<Node>& item) { ShowShape(*shapes_[index], item); },
-                        .click = [this](int index, const Ref<Node>& button) { Click(*shapes_[index], *button); },
-                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(shapes_); },
+         .file = "popup_building_deform_corps_item_btn.ani",
+         .heights = {152},
+         .show = [this](int index, const Ref<Node>& item) { ShowShape(*shapes_[index], item); },
+         .click = [this](int index, const Ref<Node>& button) { Click(*shapes_[index], *button); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -93,8 +94,8 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
     const Ref<Node> confirm = ButtonAt(item, "queren");
     ShowButton(confirm, price.has_value());  // the row may have shown another shape
     if (!price) return;
-    SetButtonText(confirm,
-                  (contribution_ >= *price ? "{C=#FFFFFF}" : "{C=#F54E2D}") + ToText(*price) + " " + kContribution);
+    SetButtonText(
+        confirm, (contribution_ >= *price ? "{C=#FFFFFF}" : "{C=#F54E2D}") + ToText(*price) + " " + kContribution);
   }
 
   static void ShowModel(const Ref<Node>& model, int shape, bool isLocked) {

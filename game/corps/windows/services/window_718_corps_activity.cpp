@@ -55,10 +55,12 @@ std::optional<std::string> DescribeWar(const WarState& war) {
 
 std::string DescribeLegionWar(const AvaWarState& war) {
   using namespace CorpsBattleStage;
-  const auto stage = war.state <= Stage_Truce   ? WarState::kTruce
-                     : war.state == Stage_Apply ? WarState::kSignUp
-                     : war.state == Stage_Match ? WarState::kMatching
-                                                : WarState::kMatched;
+  const auto stage =
+      war.state <= Stage_Truce   ? WarState::kTruce
+      : war.state == Stage_Apply ? WarState::kSignUp
+      : war.state == Stage_Match
+          ? WarState::kMatching
+          : WarState::kMatched;
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.isCombatant})) return *text;
   switch (war.state) {
     case Stage_Battle_PrePare:
@@ -75,9 +77,11 @@ std::string DescribeLegionWar(const AvaWarState& war) {
 std::string DescribeTableWar(const TableWarActivityRecord& war, std::int64_t startTime) {
   using enum TableWarActivityRecord::Stage;
   constexpr int kFirstDayAttempts = 58, kLaterAttempts = 59;  // of ct_corps_config
-  const auto stage = war.stage == kSignUp     ? WarState::kSignUp
-                     : war.stage == kMatching ? WarState::kMatching
-                                              : WarState::kMatched;
+  const auto stage =
+      war.stage == kSignUp ? WarState::kSignUp
+      : war.stage == kMatching
+          ? WarState::kMatching
+          : WarState::kMatched;
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.participant})) return *text;
   if (war.stage == kSettlement) return tr("loc_corps_activity_tips_3");
   if (war.stage != kBattle) return "";
@@ -87,9 +91,11 @@ std::string DescribeTableWar(const TableWarActivityRecord& war, std::int64_t sta
 }
 
 void ShowScrumWar(const ScrumWarActivityRecord& war, const Ref<Node>& cell) {
-  const auto stage = war.state == "APPLYING"   ? WarState::kSignUp
-                     : war.state == "MATCHING" ? WarState::kMatching
-                                               : WarState::kMatched;
+  const auto stage =
+      war.state == "APPLYING" ? WarState::kSignUp
+      : war.state == "MATCHING"
+          ? WarState::kMatching
+          : WarState::kMatched;
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.combatant})) {
     ShowState(cell, "skin1", *text);
   } else if (war.state == "FIGHTING") {
@@ -114,12 +120,13 @@ class WindowCorpsActivity : public WindowBase {
   void InitUI() override {
     InitPopup("popup_corps_activity_initiate_list.ani", Size{522, 326});
     root->setSkin("ordinary");
-    activities_.Install(root->At("slider"),
-                        {.type = kActivitiesOfHub,
-                         .isComingSorted = true,
-                         .showState = [this](const AllianceActivityRecord& activity,
-                                             const Ref<Node>& cell) { ShowActivity(activity, cell); },
-                         .open = [](const AllianceActivityRecord& activity, const ConfigRow&) { Enter(activity.id); }});
+    activities_.Install(
+        root->At("slider"),
+        {.type = kActivitiesOfHub,
+         .isComingSorted = true,
+         .showState =
+             [this](const AllianceActivityRecord& activity, const Ref<Node>& cell) { ShowActivity(activity, cell); },
+         .open = [](const AllianceActivityRecord& activity, const ConfigRow&) { Enter(activity.id); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -190,12 +197,13 @@ class WindowCorpsActivity : public WindowBase {
       points.since += std::min(passed, missing - 1) * period;  // the last one ends the waiting
     }
     if (points.value >= max) return label->setString(tr(points.fullText, {points.value, max}));
-    activities_.CountDown(label, {.endTime = ServerTiming{ToMilliseconds(points.since), period}.EndSecond(),
-                                  .text =
-                                      [=, value = points.value, text = points.text](std::int64_t left) {
-                                        return tr(text, {value, max, timeutils::FormatTimePeriod2(left), 1});
-                                      },
-                                  .ended = [this] { activities_.Show(true); }});
+    activities_.CountDown(
+        label, {.endTime = ServerTiming{ToMilliseconds(points.since), period}.EndSecond(),
+                .text =
+                    [=, value = points.value, text = points.text](std::int64_t left) {
+                      return tr(text, {value, max, timeutils::FormatTimePeriod2(left), 1});
+                    },
+                .ended = [this] { activities_.Show(true); }});
   }
 
   // ---- The ways to them. The activity's window takes the place of the alliance's ----

@@ -39,10 +39,11 @@ struct GiftLook {
 };
 
 const GiftLook& GetLook(GiftState state) {
-  static constexpr GiftLook kLooks[] = {{"blue_xd1", "loc_guild_gift_send", true},
-                                        {"green_xd1", "loc_guild_gift_get", false},
-                                        {"grey_xd1", "loc_guild_gift_not_send", true},
-                                        {"blue_xd1", "loc_guild_gift_info", false}};
+  static constexpr GiftLook kLooks[] = {
+      {"blue_xd1", "loc_guild_gift_send", true},
+      {"green_xd1", "loc_guild_gift_get", false},
+      {"grey_xd1", "loc_guild_gift_not_send", true},
+      {"blue_xd1", "loc_guild_gift_info", false}};
   return kLooks[static_cast<int>(state)];
 }
 
@@ -66,8 +67,9 @@ GiftState GetState(const AllianceGiftRecord& gift) {
   if (!gift.isSend) return GiftState::held;
   const Ref<ConfigRow> item = TD.getTable("ct_item").row(gift.itemId);
   const bool isFull = static_cast<double>(gift.logs.size()) >= (item ? item->doubleValue("item_para2") : 0);
-  const bool isClaimed = std::ranges::any_of(
-      gift.logs, [](const std::string& log) { return ReadGiftClaim(log).playerId == DataPlayer.GetPlayerID(); });
+  const bool isClaimed = std::ranges::any_of(gift.logs, [](const std::string& log) {
+    return ReadGiftClaim(log).playerId == DataPlayer.GetPlayerID();
+  });
   return isFull || isClaimed ? GiftState::done : GiftState::claimable;
 }
 
@@ -107,14 +109,15 @@ class WindowCorpsGift : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_gift_box_corps.ani", Size{460, 326});
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rows_); },
-                        .files = {"popup_gift_box_corps_show.ani", "popup_gift_box_corps_res_line.ani",
-                                  "popup_gift_box_corps_res_line.ani"},
-                        .heights = {26, 25, 138},
-                        .kind = [this](int index) { return static_cast<int>(rows_[index].kind); },
-                        .show = [this](int index, const Ref<Node>& row) { ShowRow(rows_[index], row); },
-                        .click = [this](int index, const Ref<Node>& button) { ClickRow(rows_[index], button); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rows_); },
+         .files = {"popup_gift_box_corps_show.ani", "popup_gift_box_corps_res_line.ani",
+                   "popup_gift_box_corps_res_line.ani"},
+         .heights = {26, 25, 138},
+         .kind = [this](int index) { return static_cast<int>(rows_[index].kind); },
+         .show = [this](int index, const Ref<Node>& row) { ShowRow(rows_[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { ClickRow(rows_[index], button); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xinxi") {

@@ -20,11 +20,12 @@ class WindowCorpsGiftDetail : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("ui_gift_box_receive_state_crops.ani", Size{220, 300});
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(claims_); },
-                        .file = "ui_gift_box_receive_state_crops_res.ani",
-                        .heights = {20},
-                        .show = [this](int index, const Ref<Node>& row) { ShowClaim(claims_[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(claims_); },
+         .file = "ui_gift_box_receive_state_crops_res.ani",
+         .heights = {20},
+         .show = [this](int index, const Ref<Node>& row) { ShowClaim(claims_[index], row); }});
     list_->callbackSliderCanScroll = [this] { return !claims_.empty(); };
   }
 

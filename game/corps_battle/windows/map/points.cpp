@@ -224,13 +224,14 @@ void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
 
 void WindowCorpsBattleMap::ShowPoint(int pointId) {
   const int before = curSelectPointId_;
-  OpenOnTop(CorpsBattlePointInfoParam{.pointId = pointId,
-                                      .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
-                                      .callback = WhileOpen([this, pointId] {
-                                        if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
-                                        RefreshPoint(pointId);
-                                        RefreshPointMenu(pointId);
-                                      })});
+  OpenOnTop(CorpsBattlePointInfoParam{
+      .pointId = pointId,
+      .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
+      .callback = WhileOpen([this, pointId] {
+        if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
+        RefreshPoint(pointId);
+        RefreshPointMenu(pointId);
+      })});
   curSelectPointId_ = pointId;
   if (before != pointId) RefreshPoint(before);
   RefreshPoint(pointId);

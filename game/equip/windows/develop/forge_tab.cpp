@@ -53,18 +53,19 @@ std::string GetQualityPicture(int quality) { return "{T=" + GetEquipGearQualityB
 }  // namespace
 
 EquipForgeTab::EquipForgeTab(WindowEquipDevelop& window) : window_(window), panel_(PanelAt(window.root, "forge")) {
-  list_ = CreateList(window.root->At("slider_forge"),
-                     {.count = [this] { return Count(forgeEquipList_); },
-                      .file = "ui_package_prop_equip_btn.ani",
-                      .heights = {52},
-                      .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); },
-                      .click =
-                          [this](int index, const Ref<Node>&) {
-                            selectEquipIdx_ = index;
-                            list_->refresh();
-                            UpdateForgeEquipInfo();
-                          },
-                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  list_ = CreateList(
+      window.root->At("slider_forge"),
+      {.count = [this] { return Count(forgeEquipList_); },
+       .file = "ui_package_prop_equip_btn.ani",
+       .heights = {52},
+       .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); },
+       .click =
+           [this](int index, const Ref<Node>&) {
+             selectEquipIdx_ = index;
+             list_->refresh();
+             UpdateForgeEquipInfo();
+           },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
 }
 
 void EquipForgeTab::UpdateUI() {
@@ -87,12 +88,13 @@ Ref<HeroEquipRecord> EquipForgeTab::GetSelectedEquip() const {
 
 void EquipForgeTab::ShowEquip(int index, const Ref<Node>& cell) const {
   const HeroEquipRecord& equip = *forgeEquipList_[index];
-  ShowEquipIcon(cell, {.equipModelId = equip.cfgId,
-                       .skinName = index == selectEquipIdx_ ? "select" : "ordinary",
-                       .quality = equip.quality,
-                       .level = equip.lvl,
-                       .heroId = equip.heroId,
-                       .isForge = equip.forge});
+  ShowEquipIcon(
+      cell, {.equipModelId = equip.cfgId,
+             .skinName = index == selectEquipIdx_ ? "select" : "ordinary",
+             .quality = equip.quality,
+             .level = equip.lvl,
+             .heroId = equip.heroId,
+             .isForge = equip.forge});
 }
 
 // ---- The selected piece ----
@@ -130,9 +132,9 @@ void EquipForgeTab::ShowQualities(const HeroEquipRecord& equip) {
   const EquipForgeSteps steps = GetEquipForgeSteps(equip).value_or(EquipForgeSteps());
   panel_->At("quality_title_label")->setString(tr("loc_hero_equipment_evolution_quality"));
   panel_->At("quality_label")
-      ->setString(
-          tr("loc_hero_equipment_evolution_quality_icon", {GetQualityPicture(GetQualityWith(equip, steps.least)),
-                                                           GetQualityPicture(GetQualityWith(equip, steps.greatest))}));
+      ->setString(tr("loc_hero_equipment_evolution_quality_icon",
+                     {GetQualityPicture(GetQualityWith(equip, steps.least)),
+                      GetQualityPicture(GetQualityWith(equip, steps.greatest))}));
 }
 
 // Now and after forging, at the first level and at the highest.
@@ -170,8 +172,8 @@ void EquipForgeTab::ShowMaterial() {
   if (!cost.id) return;
   material_ = ItemCost{*cost.id, cost.count.value_or(0)};
   const auto& [itemId, needed] = *material_;
-  UpdateItemIcon(GetButtonFace(ButtonAt(window_.root, "xiaohao")), {.row = GetItemById(itemId), .count = needed}, false,
-                 "reward");
+  UpdateItemIcon(
+      GetButtonFace(ButtonAt(window_.root, "xiaohao")), {.row = GetItemById(itemId), .count = needed}, false, "reward");
   const std::int64_t owned = GetItemNum(itemId);
   panel_->At("number_label")
       ->setString(ToText(owned) + "/" + (owned < needed ? kIconShortColor : kEnoughColor) + ToText(needed));
@@ -198,10 +200,10 @@ void EquipForgeTab::EquipForge() {
     }
     return;
   }
-  RequestEquipForge(equip->id, material_,
-                    WhileShown(&window_, [equip](WindowEquipDevelop& shown, const Ref<HeroEquipRecord>& after) {
-                      if (after) shown.GetForgeTab().ShowForged(equip, after);
-                    }));
+  RequestEquipForge(
+      equip->id, material_, WhileShown(&window_, [equip](WindowEquipDevelop& shown, const Ref<HeroEquipRecord>& after) {
+        if (after) shown.GetForgeTab().ShowForged(equip, after);
+      }));
 }
 
 void EquipForgeTab::ShowForged(const Ref<HeroEquipRecord>& before, const Ref<HeroEquipRecord>& after) {
@@ -227,13 +229,15 @@ void EquipForgeTab::ShowEquipAttrTips(const Ref<Node>& button) {
   if (!design) return;
   const int number = GetButtonNumber(*button);
   if (number != kForgeAddition) {
-    return ShowEquipForgeAttrTips({.parent = button,
-                                   .equipData = equip,
-                                   .maxLevel = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel,
-                                   .attrIdx = number});
+    return ShowEquipForgeAttrTips(
+        {.parent = button,
+         .equipData = equip,
+         .maxLevel = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel,
+         .attrIdx = number});
   }
   const auto& bag = design->Parsed("forge_addition", SplitNumberArray);
-  ShowEquipTotalAdditionAttrTips({.parent = button,
-                                  .additionBagId = bag.empty() ? 0 : static_cast<std::int64_t>(bag.front()),
-                                  .title = tr("loc_hero_equipment_addition_list")});
+  ShowEquipTotalAdditionAttrTips(
+      {.parent = button,
+       .additionBagId = bag.empty() ? 0 : static_cast<std::int64_t>(bag.front()),
+       .title = tr("loc_hero_equipment_addition_list")});
 }

@@ -32,20 +32,22 @@ Ref<HeroEquipRecord> GetEquipInQueue(int slot) {
 }
 
 bool IsGrowing(std::int64_t equipId) {
-  return std::ranges::any_of(gEquipData.equipsUpgradeMap,
-                             [&](const auto& queue) { return queue.second.equipId == equipId; });
+  return std::ranges::any_of(gEquipData.equipsUpgradeMap, [&](const auto& queue) {
+    return queue.second.equipId == equipId;
+  });
 }
 
 }  // namespace
 
 EquipUpgradeTab::EquipUpgradeTab(WindowEquipDevelop& window) : window_(window) {
-  list_ = CreateList(window.root->At("slider_equip"),
-                     {.count = [this] { return Count(equipList_); },
-                      .file = "ui_package_prop_equip_4line_left.ani",
-                      .heights = {52},
-                      .columns = kColumns,
-                      .cell = "prop_equip_anim",
-                      .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); }});
+  list_ = CreateList(
+      window.root->At("slider_equip"),
+      {.count = [this] { return Count(equipList_); },
+       .file = "ui_package_prop_equip_4line_left.ani",
+       .heights = {52},
+       .columns = kColumns,
+       .cell = "prop_equip_anim",
+       .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); }});
 }
 
 void EquipUpgradeTab::Reset() {
@@ -76,24 +78,26 @@ void EquipUpgradeTab::ShowEquip(int index, const Ref<Node>& cell) {
   const Ref<HeroEquipRecord> equip = GetEquipDataById(equipList_[index]->id);
   if (!equip) return cell->setVisible(false);
   const bool isGrowing = IsGrowing(equip->id);
-  ShowEquipIcon(cell, {.equipModelId = equip->cfgId,
-                       .skinName = isGrowing ? "select" : "ordinary",
-                       .quality = equip->quality,
-                       .level = equip->lvl,
-                       .heroId = equip->heroId,
-                       .isForge = equip->forge});
+  ShowEquipIcon(
+      cell, {.equipModelId = equip->cfgId,
+             .skinName = isGrowing ? "select" : "ordinary",
+             .quality = equip->quality,
+             .level = equip->lvl,
+             .heroId = equip->heroId,
+             .isForge = equip->forge});
   const Ref<Node> button = cell->getParent()->At("prop_equip_btn" + ToText(index % kColumns + 1));
   button->OnClick([this, index](const Ref<Node>&) { ShowEquipInfo(index); });
   if (!guideEquipBtn_ && index < kInSight && !isGrowing && !IsFullyGrown(*equip)) guideEquipBtn_ = button;
 }
 
 void EquipUpgradeTab::ShowEquipInfo(int index) {
-  ShowEquipTips({.parent = ButtonAt(window_.root, "dropdown"),
-                 .equipData = GetEquipDataById(equipList_[index]->id),
-                 .skinName = "btn1",
-                 .operatorType = "upgrade_on",
-                 .anchorPoint = Point{1, 1},
-                 .offsetPos = {-6, 28}});
+  ShowEquipTips(
+      {.parent = ButtonAt(window_.root, "dropdown"),
+       .equipData = GetEquipDataById(equipList_[index]->id),
+       .skinName = "btn1",
+       .operatorType = "upgrade_on",
+       .anchorPoint = Point{1, 1},
+       .offsetPos = {-6, 28}});
 }
 
 // ---- The queues ----
@@ -114,8 +118,8 @@ void EquipUpgradeTab::ShowQueue(int slot) {
     panel->At(part)->setVisible(static_cast<bool>(design));
   }
   if (!design) return;
-  ShowEquipIcon2(panel->At("icon_anim"),
-                 {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+  ShowEquipIcon2(
+      panel->At("icon_anim"), {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
   ShowEquipWearer(panel->At("hero_anim"), equip->heroId);
   const std::string level = tr("loc_hero_level", {equip->lvl});
   const std::string color = GetEquipNameQualityRichColor(equip->quality);
@@ -177,13 +181,14 @@ void EquipUpgradeTab::StopEquipUpgrade(int slot) {
 }
 
 void EquipUpgradeTab::ShowUpardeEquipTips(int slot) {
-  ShowEquipTips({.parent = window_.root->At(GetQueueName(1)),
-                 .equipData = GetEquipInQueue(slot),
-                 .skinName = "btn1",
-                 .operatorType = "upgrade_off",
-                 .upgradeSlotIdx = slot,
-                 .anchorPoint = Point{0, 1},
-                 .offsetPos = {-71, 56}});
+  ShowEquipTips(
+      {.parent = window_.root->At(GetQueueName(1)),
+       .equipData = GetEquipInQueue(slot),
+       .skinName = "btn1",
+       .operatorType = "upgrade_off",
+       .upgradeSlotIdx = slot,
+       .anchorPoint = Point{0, 1},
+       .offsetPos = {-71, 56}});
 }
 
 // ---- The guide ----

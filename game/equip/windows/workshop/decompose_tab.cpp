@@ -49,8 +49,8 @@ void DecomposeTab::UpdateEquipInfo() {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
   if (!equip) return window.ShowEmpty(tr("loc_hero_equipment_none_to_dismiss"));
   const ConfigRow& design = *window.GetSelected()->equipCfg;
-  ShowEquipIcon2(panel->At("icon_anim"),
-                 {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+  ShowEquipIcon2(
+      panel->At("icon_anim"), {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
   panel->At("material_label")->setString(tr("loc_hero_equipment_dismiss_item"));
   window.ShowMaterials(design.Parsed("decompose_materials", SplitItemRewards), true);
   const Ref<Node> confirm = ButtonAt(panel, "queren");
@@ -67,9 +67,9 @@ void DecomposeTab::UpdateEquipInfo() {
   info->At("name_label")->setString(color + tr(design.strValue("name")) + "  " + tr("loc_hero_level", {equip->lvl}));
   info->At("forge_label")->setString(color + GetEquipForgeText(*equip));
   info->At("score_label")->setString(GetEquipScoreText(*equip));
-  ShowEquipAttributes(info, "loc_hero_equipment_attribute",
-                      GetEquipAttrText(values.curHpGearCfg, values.curHp, remark(values.hpRaise)),
-                      GetEquipAttrText(values.curAtkGearCfg, values.curAtk, remark(values.atkRaise)));
+  ShowEquipAttributes(
+      info, "loc_hero_equipment_attribute", GetEquipAttrText(values.curHpGearCfg, values.curHp, remark(values.hpRaise)),
+      GetEquipAttrText(values.curAtkGearCfg, values.curAtk, remark(values.atkRaise)));
   SetButtonLook(ButtonAt(panel, "lock"), equip->lock ? "lock" : "open");
   window.ShowAdditions(panel, *equip);
 }
@@ -80,13 +80,13 @@ void DecomposeTab::EquipDecompose() {
   if (equip->lock) return WarnKey("loc_hero_equipment_locked_tips");
   if (!MustAsk()) return Decompose(equip->id);
   auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
-  OpenWindow(DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
-                               .content = tr("loc_hero_equipment_dismiss_content"),
-                               .onOK = [decompose](bool notToday) {
-                                 decompose();
-                                 if (notToday)
-                                   PreferencesStore.setStringForKey(GetConfirmKey(), ToText(ServerSeconds()));
-                               }});
+  OpenWindow(DailyConfirmParam{
+      .title = tr("loc_hero_equipment_dismiss_title"),
+      .content = tr("loc_hero_equipment_dismiss_content"),
+      .onOK = [decompose](bool notToday) {
+        decompose();
+        if (notToday) PreferencesStore.setStringForKey(GetConfirmKey(), ToText(ServerSeconds()));
+      }});
 }
 
 void DecomposeTab::Decompose(std::int64_t equipId) {

@@ -52,13 +52,13 @@ std::string GetRangeText(double lowest, double highest) {
 class MakeTab final : public WorkshopTab {
  public:
   MakeTab(WindowEquipMake& window, const Ref<Node>& panel) : WorkshopTab(window, panel) {
-    equipAttrList_ =
-        CreateList(panel->At("slider_add"),
-                   {.count = [this] { return 1 + Count(additions_); },
-                    .files = {"ui_commander_equip_right_add_word1.ani", "tips_commander_equip_addition_word_btn.ani"},
-                    .heights = {24, 20},
-                    .kind = [](int index) { return index == 0 ? 0 : 1; },
-                    .show = [this](int index, const Ref<Node>& row) { ShowAdditionRow(index, row); }});
+    equipAttrList_ = CreateList(
+        panel->At("slider_add"),
+        {.count = [this] { return 1 + Count(additions_); },
+         .files = {"ui_commander_equip_right_add_word1.ani", "tips_commander_equip_addition_word_btn.ani"},
+         .heights = {24, 20},
+         .kind = [](int index) { return index == 0 ? 0 : 1; },
+         .show = [this](int index, const Ref<Node>& row) { ShowAdditionRow(index, row); }});
   }
 
   void UpdateEquipInfo() override;

@@ -39,10 +39,11 @@ bool IsPrecious(const Ref<HeroEquipRecord>& offer) {
 }
 
 void Ask(const char* question, std::function<void()> onOK) {
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_equipment_reset_title"),
-                                .content = tr(question),
-                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                .onOK = std::move(onOK)});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_hero_equipment_reset_title"),
+      .content = tr(question),
+      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+      .onOK = std::move(onOK)});
 }
 
 class RemakeTab final : public WorkshopTab {
@@ -122,9 +123,10 @@ void RemakeTab::ShowButtons(const ItemCost& cost, bool hasOffer) {
   const Ref<Node> buttons = GroupAt(panel, "btn");
   buttons->setSkin(hasOffer && !isContinuous_ ? "btn2" : "btn1");
   const std::string price = (IsShort(cost) ? " {C=#FF6D5A}" : " {C=#FFFFFF}") + ToText(cost.itemNum);
-  SetButtonText(ButtonAt(panel, "btn", "1"), isContinuous_ ? tr("loc_hero_equipment_reset_stop")
-                                             : hasOffer    ? tr("loc_hero_equipment_continue_reset_button", {price})
-                                                           : tr("loc_hero_equipment_reset_button", {price}));
+  SetButtonText(ButtonAt(panel, "btn", "1"),
+                isContinuous_ ? tr("loc_hero_equipment_reset_stop")
+                : hasOffer    ? tr("loc_hero_equipment_continue_reset_button", {price})
+                              : tr("loc_hero_equipment_reset_button", {price}));
   SetButtonText(ButtonAt(panel, "btn", "2"), tr("loc_hero_equipment_replace_button"));
 }
 
@@ -148,9 +150,10 @@ void RemakeTab::OnClick(const Ref<Node>& button) {
   } else if (type == "tick") {
     SaveRemakeSelected(number);
   } else if (type == "pingfen") {
-    ShowEquipAttrQualityTips({.parent = piecePanel_->At("score_label"),
-                              .file = "tips_commander_equip_recover_quality.ani",
-                              .offsetPos = {6, 0}});
+    ShowEquipAttrQualityTips(
+        {.parent = piecePanel_->At("score_label"),
+         .file = "tips_commander_equip_recover_quality.ani",
+         .offsetPos = {6, 0}});
   }
 }
 

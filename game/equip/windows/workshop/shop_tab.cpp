@@ -74,13 +74,14 @@ void ShopTab::StartCountdown(std::int64_t seconds) {
     StartCountdown(1);  // and again each second, until the answer comes
     RequestSingleShopData(ShopType::EquipShop, window.WhileOpen([this] { SortEquipGoodsData(); }));
   };
-  countdown_.Set(label, {.endTime = ServerSeconds() + seconds,
-                         .text =
-                             [](std::int64_t left) {
-                               return tr("loc_shop_reset_countdown") +
-                                      timeutils::FormatTimePeriod2(std::max<std::int64_t>(1, left));
-                             },
-                         .ended = ask});
+  countdown_.Set(
+      label,
+      {.endTime = ServerSeconds() + seconds,
+       .text =
+           [](std::int64_t left) {
+             return tr("loc_shop_reset_countdown") + timeutils::FormatTimePeriod2(std::max<std::int64_t>(1, left));
+           },
+       .ended = ask});
   countdown_.Update();
 }
 

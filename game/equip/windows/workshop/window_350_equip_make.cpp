@@ -132,17 +132,18 @@ void WindowEquipMake::InitUI() {
   root->At("right_anim")->setPositionX(edge);
   SetButtonText(ButtonAt(root, "back"), tr("loc_function_name_hero_equipment"));
   SetButtonText(ButtonAt(root, "gain"), tr("loc_how_to_get_hero"));
-  list_ = CreateList(PartAt(root, "slider_equip"),
-                     {.count = [this] { return Count(equipList_); },
-                      .file = "ui_package_prop_equip_2line_left.ani",
-                      .heights = {52},
-                      .columns = 2,
-                      .cell = "prop_equip_anim",
-                      .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); },
-                      .click =
-                          [this](int index, const Ref<Node>& button) {
-                            if (button->buttonType() == "equip") SelectEquip(index);
-                          }});
+  list_ = CreateList(
+      PartAt(root, "slider_equip"),
+      {.count = [this] { return Count(equipList_); },
+       .file = "ui_package_prop_equip_2line_left.ani",
+       .heights = {52},
+       .columns = 2,
+       .cell = "prop_equip_anim",
+       .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (button->buttonType() == "equip") SelectEquip(index);
+           }});
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node != root) return;
@@ -222,8 +223,9 @@ void WindowEquipMake::UpdateUI(std::int64_t equipId) {
   if (*kind.rootSkin) root->setSkin(kind.rootSkin);
   if (!kind.sort) return;
   equipList_ = kind.sort(sortIdx_);
-  const auto kept = std::ranges::find_if(
-      equipList_, [&](const EquipMakeEntry& entry) { return entry.equipData && entry.equipData->id == equipId; });
+  const auto kept = std::ranges::find_if(equipList_, [&](const EquipMakeEntry& entry) {
+    return entry.equipData && entry.equipData->id == equipId;
+  });
   if (kept != equipList_.end()) selectEquipIdx_ = static_cast<int>(kept - equipList_.begin());
   selectEquipIdx_ = std::clamp(selectEquipIdx_, 0, std::max(0, Count(equipList_) - 1));  // it may have become shorter
   UpdateEquipList();
@@ -298,8 +300,8 @@ Ref<HeroEquipRecord> WindowEquipMake::GetSelectedEquip() const {
 
 void WindowEquipMake::ShowEquip(int index, const Ref<Node>& cell) const {
   const auto& [equipCfg, equipData, isCanMake] = equipList_[index];
-  EquipIconParam icon{.equipModelId = equipCfg->intValue("id"),
-                      .skinName = index == selectEquipIdx_ ? "select" : "ordinary"};
+  EquipIconParam icon{
+      .equipModelId = equipCfg->intValue("id"), .skinName = index == selectEquipIdx_ ? "select" : "ordinary"};
   if (equipCfg->intValue("advanced") == 1) icon.qualityIcon = "ui_package/pack_dikuang_equip_rare.png";
   if (const auto equip = equipData ? GetEquipDataById(equipData->id) : Ref<HeroEquipRecord>()) {
     icon.quality = equip->quality;
@@ -346,11 +348,12 @@ Ref<Node> WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials
     if (!material.id) continue;
     materials_.push_back({.rewardId = *material.id, .rewardCount = material.count.value_or(0)});
     const RewardEntry& shown = materials_.back();
-    UpdateItemIcon(GetMaterialIcon(Count(materials_)),
-                   {.row = GetItemById(shown.rewardId),
-                    .count = isCounted ? shown.rewardCount : std::nullopt,
-                    .countIsRed = !isCounted && GetItemNum(shown.rewardId) < *shown.rewardCount},
-                   false, "reward");
+    UpdateItemIcon(
+        GetMaterialIcon(Count(materials_)),
+        {.row = GetItemById(shown.rewardId),
+         .count = isCounted ? shown.rewardCount : std::nullopt,
+         .countIsRed = !isCounted && GetItemNum(shown.rewardId) < *shown.rewardCount},
+        false, "reward");
   }
   const Ref<Node> area = GetMaterialIcon(1)->getParent();
   area->setSkin("prop" + ToText(materials_.size()));
@@ -387,10 +390,11 @@ void WindowEquipMake::ShowEquipAdditionAttrTips(const Ref<Node>& button) const {
 void WindowEquipMake::ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const {
   const EquipMakeEntry* entry = GetSelected();
   if (!entry) return;
-  ::ShowEquipTotalAdditionAttrTips({.parent = button,
-                                    .additionBagId = GetAdditionBag(*entry->equipCfg),
-                                    .title = tr("loc_hero_equipment_addition_list"),
-                                    .offsetPos = {12, 21}});
+  ::ShowEquipTotalAdditionAttrTips(
+      {.parent = button,
+       .additionBagId = GetAdditionBag(*entry->equipCfg),
+       .title = tr("loc_hero_equipment_addition_list"),
+       .offsetPos = {12, 21}});
 }
 
 // ---- Taps ----

@@ -203,18 +203,19 @@ class AttributeTab : public HeroDetailTab {
       });
     };
     levelUpItemsAnim_ =
-        ShowExpItems({.parent = button,
-                      .heroId = window.heroId,
-                      .preview = forHim([this](int level, std::int64_t exp) { RefreshHeroLevelUpEffect(level, exp); }),
-                      .levelPassed = forHim([this](int level, double delay) {
-                        window.scheduleOnce([this, level] { AddHeroUpEffect(level); }, delay);
-                      }),
-                      .levelStored =
-                          [heroId = window.heroId, update = forHim([this] { window.UpdateRight(); })](int oldLevel,
-                                                                                                      int newLevel) {
-                            update();
-                            TellSkillLevel(heroId, oldLevel, newLevel);
-                          }})
+        ShowExpItems(
+            {.parent = button,
+             .heroId = window.heroId,
+             .preview = forHim([this](int level, std::int64_t exp) { RefreshHeroLevelUpEffect(level, exp); }),
+             .levelPassed = forHim([this](int level, double delay) {
+               window.scheduleOnce([this, level] { AddHeroUpEffect(level); }, delay);
+             }),
+             .levelStored =
+                 [heroId = window.heroId,
+                  update = forHim([this] { window.UpdateRight(); })](int oldLevel, int newLevel) {
+                   update();
+                   TellSkillLevel(heroId, oldLevel, newLevel);
+                 }})
             .weak();
     PostEvent(EVENT_TYPE::e_event_trigger_event_open_hero_level_up_ui);
   }
@@ -263,12 +264,12 @@ class AttributeTab : public HeroDetailTab {
                       Format(valueAt(level + 1).value));
     };
     show("attribute_anim1", "ui/hp.png", "loc_hero_hp", [this](int at) {
-      return GetHeroHpValue(window.heroConfig, at, window.starNum, window.stage, false, window.heroData,
-                            window.heroWeaponLevel);
+      return GetHeroHpValue(
+          window.heroConfig, at, window.starNum, window.stage, false, window.heroData, window.heroWeaponLevel);
     });
     show("attribute_anim2", "ui/damage.png", "loc_hero_dps", [this](int at) {
-      return GetHeroSecondAtkValue(window.heroConfig, at, window.starNum, window.stage, window.heroData,
-                                   window.heroWeaponLevel);
+      return GetHeroSecondAtkValue(
+          window.heroConfig, at, window.starNum, window.stage, window.heroData, window.heroWeaponLevel);
     });
   }
 

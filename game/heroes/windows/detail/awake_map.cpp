@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr const char* kLineNames[] = {"loc_hero_waken_road_name_def", "loc_hero_waken_road_name_atk",
-                                      "loc_hero_waken_road_name_ass"};
+constexpr const char* kLineNames[] = {
+    "loc_hero_waken_road_name_def", "loc_hero_waken_road_name_atk", "loc_hero_waken_road_name_ass"};
 
 constexpr char kNodeIcons[] = "equip_prop_icon";
 
@@ -57,22 +57,23 @@ AwakeMap::AwakeMap(const Ref<Node>& area, const Size& screen, std::function<void
   });
   const Ref<Node> finger = Node::create();  // above the nodes, which still get the touches
   touchLayer->addChild(finger, 1);
-  finger->SetTouchListener({.began =
-                                [this](const Touch&) {
-                                  start_ = awakenAnim_->getPosition();
-                                  isDrag_ = false;
-                                  return true;
-                                },
-                            .moved =
-                                [this](const Touch& touch) {
-                                  const double x = touch.location.x - touch.startLocation.x;
-                                  const double y = touch.location.y - touch.startLocation.y;
-                                  if (std::abs(x) <= kDragDistance && std::abs(y) <= kDragDistance) return;
-                                  isDrag_ = true;
-                                  awakenAnim_->stopAllActions();
-                                  awakenAnim_->setPosition(Hold({start_.x + x, start_.y + y}));
-                                },
-                            .swallow = false});
+  finger->SetTouchListener(
+      {.began =
+           [this](const Touch&) {
+             start_ = awakenAnim_->getPosition();
+             isDrag_ = false;
+             return true;
+           },
+       .moved =
+           [this](const Touch& touch) {
+             const double x = touch.location.x - touch.startLocation.x;
+             const double y = touch.location.y - touch.startLocation.y;
+             if (std::abs(x) <= kDragDistance && std::abs(y) <= kDragDistance) return;
+             isDrag_ = true;
+             awakenAnim_->stopAllActions();
+             awakenAnim_->setPosition(Hold({start_.x + x, start_.y + y}));
+           },
+       .swallow = false});
 }
 
 AwakeMap::~AwakeMap() { YXAnimManager.unuseSpriteframesFromPath(kNodeIcons); }

@@ -124,18 +124,20 @@ class AwakeTab : public HeroDetailTab {
     constexpr int kMostInSight = 4;
     const auto row = GetAwakeRow(window.heroConfig, selected_);
     const auto attrs = row ? GetAwakeNodeAttrs(*row) : std::vector<AwakeNodeAttr>();
-    const auto list = ShowList(sliderParent, {.count = [attrs] { return Count(attrs); },
-                                              .file = "attribute_add_awaken_hero_specifics.ani",
-                                              .heights = {26},
-                                              .show =
-                                                  [attrs](int index, const Ref<Node>& line) {
-                                                    constexpr int kReduces = 1103;
-                                                    const AwakeNodeAttr& attr = attrs[index];
-                                                    line->At("name_label")->setString(tr(attr.name));
-                                                    line->At("number_label")
-                                                        ->setString((attr.showType == kReduces ? "-" : "+") +
-                                                                    ToText(attr.value) + (attr.IsPercent() ? "%" : ""));
-                                                  }});
+    const auto list = ShowList(
+        sliderParent,
+        {.count = [attrs] { return Count(attrs); },
+         .file = "attribute_add_awaken_hero_specifics.ani",
+         .heights = {26},
+         .show =
+             [attrs](int index, const Ref<Node>& line) {
+               constexpr int kReduces = 1103;
+               const AwakeNodeAttr& attr = attrs[index];
+               line->At("name_label")->setString(tr(attr.name));
+               line->At("number_label")
+                   ->setString(
+                       (attr.showType == kReduces ? "-" : "+") + ToText(attr.value) + (attr.IsPercent() ? "%" : ""));
+             }});
     list->setScrollEnabled(Count(attrs) > kMostInSight);
   }
 
@@ -183,17 +185,18 @@ class AwakeTab : public HeroDetailTab {
   void ShowAwakeSkillTips() const {
     if (GetLevel(kAwakeSkill) >= 1) return;
     const auto level = TD.getTable("ct_hero_level").row(window.quality, window.heroLevel);
-    ShowHeroSkillTips({.parent = ButtonAt(info_, "awaken")->getParent(),
-                       .skillId = window.heroConfig->intValue("skill1_id"),
-                       .skillIdx = 1,
-                       .skillLevel = level ? level->int32Value("skill1_level") : 1,
-                       .isAwakeSkill = true,
-                       .unlockLevel = window.heroConfig->int32Value("skill1_unlock_level"),
-                       .heroQuality = window.quality,
-                       .heroLevel = window.heroLevel,
-                       .heroConfig = window.heroConfig,
-                       .heroData = window.heroData,
-                       .offsetPos = {-30, -35}});
+    ShowHeroSkillTips(
+        {.parent = ButtonAt(info_, "awaken")->getParent(),
+         .skillId = window.heroConfig->intValue("skill1_id"),
+         .skillIdx = 1,
+         .skillLevel = level ? level->int32Value("skill1_level") : 1,
+         .isAwakeSkill = true,
+         .unlockLevel = window.heroConfig->int32Value("skill1_unlock_level"),
+         .heroQuality = window.quality,
+         .heroLevel = window.heroLevel,
+         .heroConfig = window.heroConfig,
+         .heroData = window.heroData,
+         .offsetPos = {-30, -35}});
   }
 
   // ---- The step. costFragmentType: 1 own shards, 2 with universal ones ----

@@ -33,13 +33,15 @@ struct ListedEquip {
 class EquipTab : public HeroDetailTab {
  public:
   explicit EquipTab(WindowHeroDetail& window) : HeroDetailTab(window) {
-    list_ = CreateList(At("slider_equip"), {.count = [this] { return Count(equipList_); },
-                                            .file = "ui_specifics_right_equip_4line_left.ani",
-                                            .heights = {52},
-                                            .columns = 4,
-                                            .cell = "prop_equip_anim",
-                                            .show = [this](int i, const Ref<Node>& cell) { ShowPiece(i, cell); },
-                                            .click = [this](int i, const Ref<Node>& cell) { TapPiece(i, cell); }});
+    list_ = CreateList(
+        At("slider_equip"),
+        {.count = [this] { return Count(equipList_); },
+         .file = "ui_specifics_right_equip_4line_left.ani",
+         .heights = {52},
+         .columns = 4,
+         .cell = "prop_equip_anim",
+         .show = [this](int i, const Ref<Node>& cell) { ShowPiece(i, cell); },
+         .click = [this](int i, const Ref<Node>& cell) { TapPiece(i, cell); }});
   }
 
   void OnOpenWindow() override { curEquipIdx_ = equipSortIdx_ = 1; }
@@ -55,8 +57,8 @@ class EquipTab : public HeroDetailTab {
       node->At("equip_anim")->setVisible(static_cast<bool>(equip));
       node->At("lv_label")->setString(equip ? "Lv." + ToText(equip->lvl) : "");
       if (!equip) continue;
-      ShowEquipIcon2(node->At("equip_anim"),
-                     {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+      ShowEquipIcon2(
+          node->At("equip_anim"), {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
     }
     SetButtonLook(ButtonAt(window.root, "resonate"), kResonances[GetHeroEquipResonanceLevel(window.heroData)]);
   }

@@ -184,10 +184,11 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   }
 
   void AskForWaste(int slot, std::int64_t lostExp) {
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_exp_full_title"),
-                                  .content = tr("loc_hero_exp_full_content", {lostExp}),
-                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = [self = shared_from_this(), slot] { self->SendLevelUpMsg(slot, 1, true); }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_hero_exp_full_title"),
+        .content = tr("loc_hero_exp_full_content", {lostExp}),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = [self = shared_from_this(), slot] { self->SendLevelUpMsg(slot, 1, true); }});
   }
 
   // ---- The request ----
@@ -256,8 +257,9 @@ void EndExpItemsPress(const Ref<Node>& tip) {
 
 void ShowHeroLevelCapTips() {
   const int level = DataBuilding.GetPlayerHQLevel();
-  Warn(level >= GetMaxBaseLevel().value_or(0) ? tr("loc_hero_level_max_tips")
-                                              : tr("loc_base_limited_level_tips", {level + 1}));
+  Warn(level >= GetMaxBaseLevel().value_or(0)
+           ? tr("loc_hero_level_max_tips")
+           : tr("loc_base_limited_level_tips", {level + 1}));
 }
 
 std::int64_t GetHeroLevelExp(int quality, int level) {

@@ -148,11 +148,13 @@ class SkinTab : public HeroDetailTab {
   void UpdateSkinList() {
     skinList_ = GetHeroSkinList(window.modelId);
     if (!skinsSlider_) {
-      skinsSlider_ = CreateList(At("slider_skin"), {.count = [this] { return Count(skinList_); },
-                                                    .file = "battlefield_skin_list_state_btn.ani",
-                                                    .show = [this](int i, const Ref<Node>& row) { ShowSkin(i, row); },
-                                                    .click = [this](int i, const Ref<Node>&) { SelectSkin(i); },
-                                                    .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      skinsSlider_ = CreateList(
+          At("slider_skin"),
+          {.count = [this] { return Count(skinList_); },
+           .file = "battlefield_skin_list_state_btn.ani",
+           .show = [this](int i, const Ref<Node>& row) { ShowSkin(i, row); },
+           .click = [this](int i, const Ref<Node>&) { SelectSkin(i); },
+           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     }
     skinsSlider_->refresh();
   }

@@ -32,12 +32,12 @@ class StarTab : public HeroDetailTab {
       At("max_label")->setString(tr("loc_hero_max_star"));
     }
     ShowValue("attribute_anim1", "loc_hero_hp", static_cast<bool>(next), [this](int star) {
-      return GetHeroHpValue(window.heroConfig, window.heroLevel, star, window.stage, false, window.heroData,
-                            window.heroWeaponLevel);
+      return GetHeroHpValue(
+          window.heroConfig, window.heroLevel, star, window.stage, false, window.heroData, window.heroWeaponLevel);
     });
     ShowValue("attribute_anim2", "loc_hero_dps", static_cast<bool>(next), [this](int star) {
-      return GetHeroSecondAtkValue(window.heroConfig, window.heroLevel, star, window.stage, window.heroData,
-                                   window.heroWeaponLevel);
+      return GetHeroSecondAtkValue(
+          window.heroConfig, window.heroLevel, star, window.stage, window.heroData, window.heroWeaponLevel);
     });
     ShowSkills();
   }
@@ -49,11 +49,13 @@ class StarTab : public HeroDetailTab {
       HeroStarUp2(number);
     } else if (button->buttonType() == "jineng" && number >= 1 && number <= Count(heroStarSkills_)) {
       const auto& [skillIdx, skill] = heroStarSkills_[number - 1];
-      window.ShowSkillTip(GetButtonFace(button), {.skillId = skill.skillId,
-                                                  .skillIdx = skillIdx,
-                                                  .skillLevel = skill.skillLevel,
-                                                  .isUnlock = skill.isUnlock,
-                                                  .unlockStar = skill.unlockStar});
+      window.ShowSkillTip(
+          GetButtonFace(button),
+          {.skillId = skill.skillId,
+           .skillIdx = skillIdx,
+           .skillLevel = skill.skillLevel,
+           .isUnlock = skill.isUnlock,
+           .unlockStar = skill.unlockStar});
     }
   }
 
@@ -80,8 +82,8 @@ class StarTab : public HeroDetailTab {
     const bool isBaseTooLow = DataBuilding.GetPlayerHQLevel() < baseLevel;
     window.operateType = isBaseTooLow ? Hero_Operate_Type::GotoBase : Hero_Operate_Type::Star;
     if (!isBaseTooLow) {
-      return ShowShardPrice(right, GetShardPrice(window.heroConfig, next.intValue("self_fragment_num")),
-                            tr("loc_hero_star_up"));
+      return ShowShardPrice(
+          right, GetShardPrice(window.heroConfig, next.intValue("self_fragment_num")), tr("loc_hero_star_up"));
     }
     price->setSkin("skin4");
     price->At("desc_label")->setString("{C=#ff6d5a}" + tr("loc_goto_base_tips", {baseLevel}));
@@ -123,15 +125,16 @@ class StarTab : public HeroDetailTab {
     const auto cost =
         PayShardPrice(GetShardPrice(window.heroConfig, next->intValue("self_fragment_num")), costFragmentType);
     if (!cost) return;
-    RequestHeroStarUpNew(window.heroId, *cost,
-                         [heroId = window.heroId, star = window.starNum,
-                          show = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) {
-                           show();
-                           const auto hero = GetHeroDataByHeroId(heroId);
-                           const auto takeBack = [award] { TakeReturnedMaterial(award); };
-                           if (!hero || hero->star <= star) return takeBack();                   // nothing to celebrate
-                           if (!OpenWindow(HeroStarSuccessParam{heroId, takeBack})) takeBack();  // the player has left
-                         });
+    RequestHeroStarUpNew(
+        window.heroId, *cost, [heroId = window.heroId, star = window.starNum, show = window.WhileOpen([this] {
+          window.UpdateUI();
+        })](const Ref<Award>& award) {
+          show();
+          const auto hero = GetHeroDataByHeroId(heroId);
+          const auto takeBack = [award] { TakeReturnedMaterial(award); };
+          if (!hero || hero->star <= star) return takeBack();                   // nothing to celebrate
+          if (!OpenWindow(HeroStarSuccessParam{heroId, takeBack})) takeBack();  // the player has left
+        });
   }
 
   std::vector<GrownSkill> heroStarSkills_;

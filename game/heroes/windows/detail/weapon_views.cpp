@@ -32,19 +32,19 @@ void ShowWeaponAttrs(const Ref<Node>& area, const std::string& file, const Confi
                      const Ref<ConfigRow>& next) {
   const auto attrs = GetAttrs(level);
   const auto nextAttrs = next ? GetAttrs(*next) : std::vector<AttrDisplayEntry>();
-  const auto list =
-      ShowList(area, {.count = [attrs] { return Count(attrs); },
-                      .file = file,
-                      .heights = {15},
-                      .show =
-                          [attrs, nextAttrs](int index, const Ref<Node>& row) {
-                            const std::string& value = attrs[index].valueStr;
-                            const bool isRaised = index < Count(nextAttrs) && nextAttrs[index].valueStr != value;
-                            row->At("name_label")->setString(attrs[index].title);
-                            row->At("number_label")->setString(value);
-                            const Ref<Node> nextValue = row->Find("next_number_label");  // only in the tab
-                            if (nextValue) nextValue->setString(isRaised ? nextAttrs[index].valueStr : "");
-                          }});
+  const auto list = ShowList(
+      area, {.count = [attrs] { return Count(attrs); },
+             .file = file,
+             .heights = {15},
+             .show =
+                 [attrs, nextAttrs](int index, const Ref<Node>& row) {
+                   const std::string& value = attrs[index].valueStr;
+                   const bool isRaised = index < Count(nextAttrs) && nextAttrs[index].valueStr != value;
+                   row->At("name_label")->setString(attrs[index].title);
+                   row->At("number_label")->setString(value);
+                   const Ref<Node> nextValue = row->Find("next_number_label");  // only in the tab
+                   if (nextValue) nextValue->setString(isRaised ? nextAttrs[index].valueStr : "");
+                 }});
   list->jumpToRow(0);
 }
 
@@ -57,8 +57,8 @@ void ShowWeaponSkills(const Ref<Node>& area, const std::string& file, const Conf
       .count = [skills] { return Count(skills); },
       .file = file,
       .heights = {kWidth},
-      .show = [skills, isLit](int index,
-                              const Ref<Node>& icon) { UpdateSkillIcon(icon, skills[index], isLit(skills[index])); },
+      .show = [skills,
+               isLit](int index, const Ref<Node>& icon) { UpdateSkillIcon(icon, skills[index], isLit(skills[index])); },
       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};
   if (click) {
     param.click = [skills, isLit, click = std::move(click)](int index, const Ref<Node>& button) {
@@ -71,16 +71,17 @@ void ShowWeaponSkills(const Ref<Node>& area, const std::string& file, const Conf
 
 void ShowWeaponSkillTip(const Ref<Node>& icon, std::int64_t skillId, bool isUnlock, std::int64_t modelId,
                         const Ref<HeroRecord>& heroData) {
-  ShowHeroSkillTips({.parent = icon,
-                     .skillId = skillId,
-                     .skillIdx = HeroSkillTipParam::kWeaponSkill,
-                     .isUnlock = isUnlock,
-                     .unlockLevel = 1,
-                     .unlockStar = 1,
-                     .heroQuality = 1,
-                     .heroStage = 1,
-                     .heroStar = 1,
-                     .heroConfig = GetHeroCfgById(modelId),
-                     .heroData = heroData,
-                     .modelId = modelId});
+  ShowHeroSkillTips(
+      {.parent = icon,
+       .skillId = skillId,
+       .skillIdx = HeroSkillTipParam::kWeaponSkill,
+       .isUnlock = isUnlock,
+       .unlockLevel = 1,
+       .unlockStar = 1,
+       .heroQuality = 1,
+       .heroStage = 1,
+       .heroStar = 1,
+       .heroConfig = GetHeroCfgById(modelId),
+       .heroData = heroData,
+       .modelId = modelId});
 }

@@ -75,18 +75,20 @@ class WindowHeroWeaponPriview : public WindowBase {
   void FillList() {
     constexpr int kStep = 30;
     const auto getLevel = [](int index) { return index == 0 ? 1 : index * kStep; };
-    ShowList(list_->At("slider"), {.count = [this] { return Count(levels_) / kStep + 1; },
-                                   .file = "btn_sort_pulldown_commander_plus_battlefield_word.ani",
-                                   .heights = {16},
-                                   .show =
-                                       [=](int index, const Ref<Node>& row) {
-                                         row->At("sort_label")->setString(tr("loc_hero_level", {getLevel(index)}));
-                                       },
-                                   .click =
-                                       [=, this](int index, const Ref<Node>&) {
-                                         OpenList(false);
-                                         Show(getLevel(index));
-                                       }});
+    ShowList(
+        list_->At("slider"),
+        {.count = [this] { return Count(levels_) / kStep + 1; },
+         .file = "btn_sort_pulldown_commander_plus_battlefield_word.ani",
+         .heights = {16},
+         .show =
+             [=](int index, const Ref<Node>& row) {
+               row->At("sort_label")->setString(tr("loc_hero_level", {getLevel(index)}));
+             },
+         .click =
+             [=, this](int index, const Ref<Node>&) {
+               OpenList(false);
+               Show(getLevel(index));
+             }});
   }
 
   std::int64_t modelId_ = 0;

@@ -41,12 +41,13 @@ std::optional<GrownSkill> GetGrownSkill(const ConfigRow& hero, int skillIdx, int
   const std::int64_t skillId = hero.intValue(name + "_id");
   const int unlockStar = hero.int32Value(name + "_unlock_star");
   if (skillId <= 0) return {};
-  return GrownSkill{skillIdx,
-                    {.skillId = skillId,
-                     .skillLevel = std::max(1, level),
-                     .isUnlock = star >= unlockStar,
-                     .curStar = star,
-                     .unlockStar = unlockStar}};
+  return GrownSkill{
+      skillIdx,
+      {.skillId = skillId,
+       .skillLevel = std::max(1, level),
+       .isUnlock = star >= unlockStar,
+       .curStar = star,
+       .unlockStar = unlockStar}};
 }
 
 void ShowGrownSkills(const Ref<Node>& root, const std::vector<GrownSkill>& skills) {
@@ -63,19 +64,20 @@ void ShowGrownSkillTip(const Ref<Node>& root, const std::vector<GrownSkill>& ski
   if (number < 1 || number > static_cast<int>(skills.size())) return;
   const auto& [skillIdx, skill] = skills[number - 1];
   const auto model = GetHeroCfgById(hero->modelId);
-  ShowHeroSkillTips({.parent = GetIcon(root, number),
-                     .skillId = skill.skillId,
-                     .skillIdx = skillIdx,
-                     .skillLevel = skill.skillLevel,
-                     .isUnlock = skill.isUnlock,
-                     .unlockStar = skill.unlockStar,
-                     .heroQuality = model->int32Value("quality"),
-                     .heroLevel = hero->level,
-                     .heroStage = hero->stage,
-                     .heroStar = hero->star,
-                     .heroConfig = model,
-                     .heroData = hero,
-                     .offsetPos = {-25, -22}});
+  ShowHeroSkillTips(
+      {.parent = GetIcon(root, number),
+       .skillId = skill.skillId,
+       .skillIdx = skillIdx,
+       .skillLevel = skill.skillLevel,
+       .isUnlock = skill.isUnlock,
+       .unlockStar = skill.unlockStar,
+       .heroQuality = model->int32Value("quality"),
+       .heroLevel = hero->level,
+       .heroStage = hero->stage,
+       .heroStar = hero->star,
+       .heroConfig = model,
+       .heroData = hero,
+       .offsetPos = {-25, -22}});
 }
 
 void ShowSkillStep(const Ref<Node>& anim, std::int64_t skillId, const std::string& name, int level) {

@@ -62,14 +62,15 @@ class WindowHeroSelectCard : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
     SetButtonText(ButtonAt(root, "tianjia"), tr("loc_hero_quick_select"));
     SetButtonText(ButtonAt(root, "queren"), tr("loc_confirm"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(materialList_) + 1; },  // behind them: where to get more
-                        .file = "popup_consume_material_hero_small_card_item_line.ani",
-                        .heights = {58},
-                        .columns = 7,
-                        .cell = "card_anim",
-                        .show = [this](int index, const Ref<Node>& cell) { ShowCell(index, cell); },
-                        .click = [this](int index, const Ref<Node>& button) { TapCell(index, button->buttonType()); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(materialList_) + 1; },  // behind them: where to get more
+         .file = "popup_consume_material_hero_small_card_item_line.ani",
+         .heights = {58},
+         .columns = 7,
+         .cell = "card_anim",
+         .show = [this](int index, const Ref<Node>& cell) { ShowCell(index, cell); },
+         .click = [this](int index, const Ref<Node>& button) { TapCell(index, button->buttonType()); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "tianjia") QuickSelect();
@@ -190,9 +191,10 @@ class WindowHeroSelectCard : public WindowBase {
                                                     : "ordinary");
     const Ref<Node> corner = cell->At("icon_corner_anim");
     corner->setVisible(!material.IsEnabled());
-    corner->setSkin(material.disabledType == Hero_Disabled_Type::lock        ? "lock"
-                    : material.disabledType == Hero_Disabled_Type::symbiosis ? "symbiosis"
-                                                                             : "arraying");
+    corner->setSkin(material.disabledType == Hero_Disabled_Type::lock ? "lock"
+                    : material.disabledType == Hero_Disabled_Type::symbiosis
+                        ? "symbiosis"
+                        : "arraying");
   }
 
   void ShowItem(const Ref<Node>& cell) const {

@@ -91,22 +91,24 @@ class WindowHeroStage : public WindowBase {
 
 void WindowHeroStage::InitUI() {
   InitModal("popup_advanced_hero.ani", Size{522, 326});
-  const std::pair<const char*, const char*> labels[] = {{"title/title_label", "loc_hero_stage_up_title"},
-                                                        {"material_label", "loc_hero_add_material_stage"},
-                                                        {"attribute_label", "loc_stage_up_attribute"},
-                                                        {"attribute_anim1/name_label", "loc_hero_hp"},
-                                                        {"attribute_anim2/name_label", "loc_hero_dps"}};
+  const std::pair<const char*, const char*> labels[] = {
+      {"title/title_label", "loc_hero_stage_up_title"},
+      {"material_label", "loc_hero_add_material_stage"},
+      {"attribute_label", "loc_stage_up_attribute"},
+      {"attribute_anim1/name_label", "loc_hero_hp"},
+      {"attribute_anim2/name_label", "loc_hero_dps"}};
   for (const auto& [label, text] : labels) root->At(label)->setString(tr(text));
   SetButtonText(ButtonAt(root, "gain"), tr("loc_hero_tactics_getway"));
   SetButtonText(ButtonAt(root, "hecheng"), tr("loc_hero_add_material_synthesis"));
-  list_ = CreateList(root->At("slider"),
-                     {.count = [this] { return Count(materialList_); },
-                      .file = "popup_consume_material_hero_card_item_line.ani",
-                      .heights = {76},
-                      .columns = 3,
-                      .cell = "card_anim",
-                      .show = [this](int i, const Ref<Node>& card) { ShowMaterial(materialList_[i], card); },
-                      .click = [this](int i, const Ref<Node>&) { SelectMaterial(materialList_[i].itemId); }});
+  list_ = CreateList(
+      root->At("slider"),
+      {.count = [this] { return Count(materialList_); },
+       .file = "popup_consume_material_hero_card_item_line.ani",
+       .heights = {76},
+       .columns = 3,
+       .cell = "card_anim",
+       .show = [this](int i, const Ref<Node>& card) { ShowMaterial(materialList_[i], card); },
+       .click = [this](int i, const Ref<Node>&) { SelectMaterial(materialList_[i].itemId); }});
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node == root && name == "Push") {
@@ -287,12 +289,13 @@ std::string WindowHeroStage::GetFilterName(int filter) {
 }
 
 void WindowHeroStage::ShowSortTips() {
-  PullDownParam menu{.file = "btn_sort_pulldown_popup_advanced_hero.ani", .choose = WhileOpen([this](int filter) {
-                                                                            filter_ = filter;
-                                                                            ShowFilter();
-                                                                            ListMaterials();
-                                                                            list_->refresh(true);
-                                                                          })};
+  PullDownParam menu{.file = "btn_sort_pulldown_popup_advanced_hero.ani",
+                     .choose = WhileOpen([this](int filter) {
+                       filter_ = filter;
+                       ShowFilter();
+                       ListMaterials();
+                       list_->refresh(true);
+                     })};
   for (int filter = kAll; filter <= kMostStars; ++filter) menu.names.push_back(GetFilterName(filter));
   ShowPullDown(root->At("align"), menu);
 }
@@ -343,22 +346,23 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
   const double gold = GetHeroStagePrice(*heroData_, count);
   const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
   if (fitsStorage && !fitsStorage(gold, {}, {}, {})) return;
-  const auto payment = Cover({.gold = gold,
-                              .resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage,
-                                         .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_stage}},
-                             useDiamond);
+  const auto payment =
+      Cover({.gold = gold,
+             .resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage,
+                        .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_stage}},
+            useDiamond);
   if (!payment) return;
-  const auto booked = [=, heroId = heroData_->heroId, oldStage = heroData_->stage](bool result,
-                                                                                   const Ref<Award>& award) {
-    payment->Book();  // a failed attempt costs as much
-    const auto takeBack = [award] { TakeReturnedMaterial(award); };
-    if (!result) {
-      WarnKey("loc_stage_up_failed");
-      takeBack();
-    } else if (!OpenWindow(HeroStageSuccessParam{heroId, oldStage, takeBack})) {
-      takeBack();  // the player has left
-    }
-  };
+  const auto booked =
+      [=, heroId = heroData_->heroId, oldStage = heroData_->stage](bool result, const Ref<Award>& award) {
+        payment->Book();  // a failed attempt costs as much
+        const auto takeBack = [award] { TakeReturnedMaterial(award); };
+        if (!result) {
+          WarnKey("loc_stage_up_failed");
+          takeBack();
+        } else if (!OpenWindow(HeroStageSuccessParam{heroId, oldStage, takeBack})) {
+          takeBack();  // the player has left
+        }
+      };
   RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, booked);
 }
 

@@ -30,19 +30,19 @@ class WindowHeroReset : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_hero_reset_title"));
     root->At("tips_label")->setString(tr("loc_hero_reset_tips"));
     root->At("preview_label")->setString(tr("loc_hero_reset_preview"));
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [this] { return Count(rewards_); },
-                    .file = "package_prop_line_reset_preview.ani",
-                    .heights = {48},
-                    .columns = 4,
-                    .cell = "item",
-                    .show =
-                        [this](int index, const Ref<Node>& cell) {
-                          UpdateRewardIcon(cell, rewards_[index]);
-                          cell->setSkin("reward");
-                        },
-                    .click = [this](int index, const Ref<Node>& cell) { ShowRewardItemView(cell, rewards_[index]); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rewards_); },
+         .file = "package_prop_line_reset_preview.ani",
+         .heights = {48},
+         .columns = 4,
+         .cell = "item",
+         .show =
+             [this](int index, const Ref<Node>& cell) {
+               UpdateRewardIcon(cell, rewards_[index]);
+               cell->setSkin("reward");
+             },
+         .click = [this](int index, const Ref<Node>& cell) { ShowRewardItemView(cell, rewards_[index]); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") ResetHero();
@@ -62,17 +62,18 @@ class WindowHeroReset : public WindowBase {
     UpdateResetRewardData();
     list_->refresh(true);
     price_ = GetHeroResetPrice(heroData_->star);
-    SetButtonText(ButtonAt(root, "queren"), price_ <= 0 ? tr("loc_hero_reset_free")
-                                            : CanPay()  ? tr("loc_hero_reset_cost", {price_})
-                                                        : tr("loc_hero_reset_cost_not_enough", {price_}));
+    SetButtonText(ButtonAt(root, "queren"),
+                  price_ <= 0 ? tr("loc_hero_reset_free")
+                  : CanPay()  ? tr("loc_hero_reset_cost", {price_})
+                              : tr("loc_hero_reset_cost_not_enough", {price_}));
   }
 
   bool CanPay() const { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price_; }
 
   // The hero as the reset leaves him.
   void ShowCard() {
-    ShowPlainCard(root->At("card_anim"),
-                  {.heroModelId = heroData_->modelId, .star = heroData_->star, .level = 1, .stage = 0});
+    ShowPlainCard(
+        root->At("card_anim"), {.heroModelId = heroData_->modelId, .star = heroData_->star, .level = 1, .stage = 0});
   }
 
   void UpdateResetRewardData() {

@@ -27,8 +27,8 @@ class WindowHeroSkillUpgrade : public GrowthResultWindow {
     ShowSkillStep(root->At("skill_anim1"), skill.skillId, name, skill.oldSkillLevel);
     ShowSkillStep(root->At("skill_anim2"), skill.skillId, name, skill.newSkillLevel);
     root->At("desc_label")
-        ->setString(GetHeroSkillDescText("loc_hero_skill_desc_" + ToText(skill.skillId), opened.heroConfig,
-                                         opened.heroData, skill.skillIdx));
+        ->setString(GetHeroSkillDescText(
+            "loc_hero_skill_desc_" + ToText(skill.skillId), opened.heroConfig, opened.heroData, skill.skillIdx));
   }
 };
 

@@ -197,16 +197,17 @@ class WindowHeroFriendship : public WindowBase {
                            .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_friendship}};
     const auto payment = Cover(AddResourceCost(price, next->costType, next->cost), useDiamond);
     if (!payment) return;
-    RequestUpgradeFriendship(param_.heroId, friendshipId_, friends, useDiamond,
-                             [payment, level = next->level, param = param_, friendshipId = friendshipId_,
-                              show = WhileOpen([this] { UpdateUI(); })](const auto&) {
-                               payment->Book();
-                               show();
-                               const auto hero = GetHeroDataByHeroId(param.heroId);
-                               if (hero && GetHeroFriendshipLevel(*hero, friendshipId) >= level) {
-                                 OpenWindow(kHeroFriendshipUpgradeWindow, param);
-                               }
-                             });
+    RequestUpgradeFriendship(
+        param_.heroId, friendshipId_, friends, useDiamond,
+        [payment, level = next->level, param = param_, friendshipId = friendshipId_,
+         show = WhileOpen([this] { UpdateUI(); })](const auto&) {
+          payment->Book();
+          show();
+          const auto hero = GetHeroDataByHeroId(param.heroId);
+          if (hero && GetHeroFriendshipLevel(*hero, friendshipId) >= level) {
+            OpenWindow(kHeroFriendshipUpgradeWindow, param);
+          }
+        });
   }
 
   HeroFriendshipParam param_;

@@ -36,11 +36,12 @@ class WindowHeroFriendshipUpgrade : public WindowBase {
 
     root->At("title_label")->setString(tr(level == 1 ? "loc_friendship_active_succ" : "loc_friendship_levelup_succ"));
     const Ref<Node> card = root->At("card1_icon");
-    ShowHeroCardIcon(card, {.heroModelId = hero->modelId,
-                            .star = hero->star,
-                            .level = hero->level,
-                            .stage = hero->stage,
-                            .skinName = "card"});
+    ShowHeroCardIcon(
+        card, {.heroModelId = hero->modelId,
+               .star = hero->star,
+               .level = hero->level,
+               .stage = hero->stage,
+               .skinName = "card"});
     card->At("lock")->setVisible(hero->isLock);
     root->At("old_label")->setString(GetFriendshipBonusText(*now, before ? before->bonus : 0));
     root->At("new_label")->setString(ToText(now->bonus));

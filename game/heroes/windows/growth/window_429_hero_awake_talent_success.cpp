@@ -37,8 +37,8 @@ class WindowHeroAwakeTalentSuccess : public GrowthResultWindow {
       const std::string number = ToText(i + 1), unit = attr.IsPercent() ? "%" : "";
       const auto before = opened.awakeAddAttrMap.find(attr.attrId);
       root->At("attribute_label" + number)
-          ->setString(tr(attr.name) + ": " + ToText(before == opened.awakeAddAttrMap.end() ? 0 : before->second) +
-                      unit);
+          ->setString(
+              tr(attr.name) + ": " + ToText(before == opened.awakeAddAttrMap.end() ? 0 : before->second) + unit);
       root->At("attribute_number_label" + number)
           ->setString("{C=#83F735}" + ToText(GetHeroAwakeAttrValue(hero, attr.attrId)) + unit +
                       "{T=rich/arrow_upper_green_11.png}");

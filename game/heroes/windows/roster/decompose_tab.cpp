@@ -125,17 +125,18 @@ class DecomposeTab : public HeroListTab {
 
   void UpdateDecomposeHeroList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(root->At("slider_disintegrate"),
-                         {.count = [this] { return Count(decomposeHeroList_); },
-                          .file = "popup_consume_material_hero_card_item_line.ani",
-                          .heights = {76},
-                          .columns = 3,
-                          .cell = "card_anim",
-                          .show = [this](int i, const Ref<Node>& card) { ShowCard(*decomposeHeroList_[i], card); },
-                          .click =
-                              [this](int i, const Ref<Node>& button) {
-                                if (button->buttonType() == "card") TapHero(decomposeHeroList_[i]->heroId);
-                              }});
+      list_ = CreateList(
+          root->At("slider_disintegrate"),
+          {.count = [this] { return Count(decomposeHeroList_); },
+           .file = "popup_consume_material_hero_card_item_line.ani",
+           .heights = {76},
+           .columns = 3,
+           .cell = "card_anim",
+           .show = [this](int i, const Ref<Node>& card) { ShowCard(*decomposeHeroList_[i], card); },
+           .click =
+               [this](int i, const Ref<Node>& button) {
+                 if (button->buttonType() == "card") TapHero(decomposeHeroList_[i]->heroId);
+               }});
     }
     list_->refresh(!isKeepPosition);
   }
@@ -203,8 +204,9 @@ class DecomposeTab : public HeroListTab {
     const auto isGone = [](std::int64_t heroId) { return !GetHeroDataByHeroId(heroId); };
     if (std::erase_if(selectDecomposeHeroList_, isGone) == 0) return;
     std::erase_if(selectHeroStars_, [this](int star) {
-      return std::ranges::none_of(selectDecomposeHeroList_,
-                                  [star](std::int64_t heroId) { return GetHeroDataByHeroId(heroId)->star == star; });
+      return std::ranges::none_of(selectDecomposeHeroList_, [star](std::int64_t heroId) {
+        return GetHeroDataByHeroId(heroId)->star == star;
+      });
     });
   }
 
@@ -234,12 +236,12 @@ class DecomposeTab : public HeroListTab {
 
   void UpdateDecomposeRewardList() {
     if (!rewards_) {
-      rewards_ =
-          CreateList(root->At("slider_prop"),
-                     {.count = [this] { return Count(decomposeRewardList_); },
-                      .file = "ui_package_prop.ani",
-                      .show = [this](int i, const Ref<Node>& icon) { ShowReward(decomposeRewardList_[i], icon); },
-                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      rewards_ = CreateList(
+          root->At("slider_prop"),
+          {.count = [this] { return Count(decomposeRewardList_); },
+           .file = "ui_package_prop.ani",
+           .show = [this](int i, const Ref<Node>& icon) { ShowReward(decomposeRewardList_[i], icon); },
+           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     }
     rewards_->refresh(true);
   }
@@ -270,12 +272,13 @@ class DecomposeTab : public HeroListTab {
                             repaint = window.WhileOpen([this] { window.UpdateUI(); })] { Send(order, repaint); };
     const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
     if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                  .content = tr("loc_decompose_tips"),
-                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = window.WhileOpen([this, decompose, price, agreed = GetShortfallPrice(price)] {
-                                    GetShortfallPrice(price) > agreed ? DecomposeHero() : decompose();
-                                  })});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_title_tips"),
+        .content = tr("loc_decompose_tips"),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = window.WhileOpen([this, decompose, price, agreed = GetShortfallPrice(price)] {
+          GetShortfallPrice(price) > agreed ? DecomposeHero() : decompose();
+        })});
   }
 
   static void Send(const DecomposeOrder& order, const std::function<void()>& repaint) {

@@ -124,17 +124,18 @@ class RebornTab : public HeroListTab {
 
   void UpdateRebornHeroList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(root->At("slider_reborn"),
-                         {.count = [this] { return Count(rebornHeroList_); },
-                          .file = "popup_consume_material_hero_card_item_line.ani",
-                          .heights = {76},
-                          .columns = 3,
-                          .cell = "card_anim",
-                          .show = [this](int i, const Ref<Node>& card) { ShowCard(*rebornHeroList_[i], card); },
-                          .click =
-                              [this](int i, const Ref<Node>& button) {
-                                if (button->buttonType() == "card") TapHero(*rebornHeroList_[i]);
-                              }});
+      list_ = CreateList(
+          root->At("slider_reborn"),
+          {.count = [this] { return Count(rebornHeroList_); },
+           .file = "popup_consume_material_hero_card_item_line.ani",
+           .heights = {76},
+           .columns = 3,
+           .cell = "card_anim",
+           .show = [this](int i, const Ref<Node>& card) { ShowCard(*rebornHeroList_[i], card); },
+           .click =
+               [this](int i, const Ref<Node>& button) {
+                 if (button->buttonType() == "card") TapHero(*rebornHeroList_[i]);
+               }});
     }
     list_->refresh(!isKeepPosition);
   }
@@ -254,16 +255,17 @@ class RebornTab : public HeroListTab {
 
   void SelectRebornResult(bool isKeep) {
     if (!rebornHeroData_) return;
-    RequestSaveRebortResult(isKeep, [isKeep, materialId = selectRebornHeroId_,
-                                     show = window.WhileOpen([this, isKeep](const Ref<HeroRecord>& hero) {
-                                       rebornHeroData_ = {};
-                                       if (isKeep && hero) ChooseNew(hero);
-                                       UpdateRebornInfo();
-                                     })](const HeroReply& reply) {
-      const bool isReplaced = isKeep && reply.hero && reply.hero->heroId != materialId;
-      if (isReplaced) DeleteOneHero(materialId);
-      show(reply.hero);
-    });
+    RequestSaveRebortResult(
+        isKeep,
+        [isKeep, materialId = selectRebornHeroId_, show = window.WhileOpen([this, isKeep](const Ref<HeroRecord>& hero) {
+          rebornHeroData_ = {};
+          if (isKeep && hero) ChooseNew(hero);
+          UpdateRebornInfo();
+        })](const HeroReply& reply) {
+          const bool isReplaced = isKeep && reply.hero && reply.hero->heroId != materialId;
+          if (isReplaced) DeleteOneHero(materialId);
+          show(reply.hero);
+        });
   }
 
   std::vector<Ref<HeroRecord>> rebornHeroList_;

@@ -19,9 +19,10 @@ RecruitCost GetRecruitCost(const ConfigRow& pool, int recruitType) {
 }
 
 std::string GetRecruitCostText(const RecruitCost& cost) {
-  const char* picture = cost.itemId == ITEM_TYPES::item_commander_recruit_common
-                            ? "{T=rich/btn_consume_11_recruit_low.png}"
-                            : "{T=rich/btn_consume_11_recruit_high.png}";
+  const char* picture =
+      cost.itemId == ITEM_TYPES::item_commander_recruit_common
+          ? "{T=rich/btn_consume_11_recruit_low.png}"
+          : "{T=rich/btn_consume_11_recruit_high.png}";
   return std::string(picture) + (cost.sufficient ? "{C=#FFFFFF} X" : "{C=#ef201a} X") + ToText(cost.requireNum);
 }
 

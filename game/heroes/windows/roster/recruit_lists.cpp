@@ -43,36 +43,38 @@ std::string GetBroadcastText(const RecruitLogEntry& entry) {
 }  // namespace
 
 void WindowHeroesRecruit::CreateLists() {
-  tabs_ = CreateList(PartAt(root, "slider"),
-                     {.count = [this] { return Count(pools_); },
-                      .file = "tag_btn_commander_recruit.ani",
-                      .heights = {58},
-                      .show = [this](int index, const Ref<Node>& row) { ShowTab(pools_[index], row); }});
-  previewList_ =
-      CreateList(previewPage_->At("slider"),
-                 {.count = [this] { return Count(preview_); },
-                  .files = {"tips_reward_preview_list_label_name.ani", "prop_hero_1_6line_left_word.ani"},
-                  .heights = {22, 66},
-                  .kind = [this](int index) { return preview_[index].drops.empty() ? 0 : 1; },
-                  .show = [this](int index, const Ref<Node>& row) { ShowPreviewRow(preview_[index], row); }});
+  tabs_ = CreateList(
+      PartAt(root, "slider"),
+      {.count = [this] { return Count(pools_); },
+       .file = "tag_btn_commander_recruit.ani",
+       .heights = {58},
+       .show = [this](int index, const Ref<Node>& row) { ShowTab(pools_[index], row); }});
+  previewList_ = CreateList(
+      previewPage_->At("slider"),
+      {.count = [this] { return Count(preview_); },
+       .files = {"tips_reward_preview_list_label_name.ani", "prop_hero_1_6line_left_word.ani"},
+       .heights = {22, 66},
+       .kind = [this](int index) { return preview_[index].drops.empty() ? 0 : 1; },
+       .show = [this](int index, const Ref<Node>& row) { ShowPreviewRow(preview_[index], row); }});
   measure_ = Node::createNodeFromFile(kBroadcastRow);
   measure_->setVisible(false);
   root->addChild(measure_);
   // Each row is as high as its text.
-  broadcastList_ = CreateList(PartAt(root, "broadcast_anim/slider"),
-                              {.count = [this] { return Count(broadcast_); },
-                               .file = kBroadcastRow,
-                               .height =
-                                   [this](int index) {
-                                     const Ref<Node> label = measure_->At("desc_label");
-                                     label->setString(GetBroadcastText(broadcast_[index]));
-                                     return std::ceil(label->getContentSize().height + 10);
-                                   },
-                               .kind = [](int index) { return index; },
-                               .show =
-                                   [this](int index, const Ref<Node>& row) {
-                                     row->At("desc_label")->setString(GetBroadcastText(broadcast_[index]));
-                                   }});
+  broadcastList_ = CreateList(
+      PartAt(root, "broadcast_anim/slider"),
+      {.count = [this] { return Count(broadcast_); },
+       .file = kBroadcastRow,
+       .height =
+           [this](int index) {
+             const Ref<Node> label = measure_->At("desc_label");
+             label->setString(GetBroadcastText(broadcast_[index]));
+             return std::ceil(label->getContentSize().height + 10);
+           },
+       .kind = [](int index) { return index; },
+       .show =
+           [this](int index, const Ref<Node>& row) {
+             row->At("desc_label")->setString(GetBroadcastText(broadcast_[index]));
+           }});
 }
 
 // ---- What can be drawn ----

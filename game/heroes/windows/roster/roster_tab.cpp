@@ -151,21 +151,22 @@ class RosterTab : public HeroListTab {
 
   void UpdateHeroList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(root->At("slider"), {.count = [this] { return Count(heroDataList_); },
-                                              .file = "popup_hero_card_item_line.ani",
-                                              .heights = {126},
-                                              .columns = 5,
-                                              .cell = "card_anim",
-                                              .show =
-                                                  [this](int index, const Ref<Node>& card) {
-                                                    const HeroRosterEntry& entry = heroDataList_[index];
-                                                    entry.heroData ? ShowOwned(entry.heroData, card)
-                                                                   : ShowUnowned(entry, card);
-                                                  },
-                                              .click =
-                                                  [this](int index, const Ref<Node>& button) {
-                                                    if (button->buttonType() == "card") TapCard(index);
-                                                  }});
+      list_ = CreateList(
+          root->At("slider"),
+          {.count = [this] { return Count(heroDataList_); },
+           .file = "popup_hero_card_item_line.ani",
+           .heights = {126},
+           .columns = 5,
+           .cell = "card_anim",
+           .show =
+               [this](int index, const Ref<Node>& card) {
+                 const HeroRosterEntry& entry = heroDataList_[index];
+                 entry.heroData ? ShowOwned(entry.heroData, card) : ShowUnowned(entry, card);
+               },
+           .click =
+               [this](int index, const Ref<Node>& button) {
+                 if (button->buttonType() == "card") TapCard(index);
+               }});
     }
     list_->refresh(!isKeepPosition);
   }

@@ -49,33 +49,34 @@ void SpecialRecruitPage::InitView(const Ref<Node>& panel, int poolId) {
   panel_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
     if (node == panel_ && animation == "open" && playedDraw_) SendDraw(*std::exchange(playedDraw_, {}));
   };
-  heroList_ = CreateList(panel_->At("slider_hero"),
-                         {.count = [this] { return Count(heroes_); },
-                          .file = "item_recruit_wish_hero.ani",
-                          .show = [this](int index, const Ref<Node>& row) { ShowHero(*heroes_[index], row); },
-                          .click =
-                              [this](int index, const Ref<Node>& button) {
-                                if (button->buttonType() == "choose") {
-                                  ChooseHero(*heroes_[index]);
-                                } else {
-                                  ShowHeroTips(button, heroes_[index]->intValue("hero_id"));
-                                }
-                              },
-                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-  rewardList_ = CreateList(panel_->At("slider_reward"),
-                           {.count = [this] { return Count(rewards_); },
-                            .file = "item_recruit_progress_reward.ani",
-                            .show = [this](int index, const Ref<Node>& row) { ShowReward(*rewards_[index], row); },
-                            .click =
-                                [this](int index, const Ref<Node>& button) {
-                                  if (button->buttonType() == "claim") {
-                                    RequestSReceuitReward({.recruitId = poolId_, .id = rewards_[index]->intValue("id")},
-                                                          TellChange);
-                                  } else {
-                                    ShowRewardItemView(button, GetFirstReward(*rewards_[index]));
-                                  }
-                                },
-                            .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  heroList_ = CreateList(
+      panel_->At("slider_hero"),
+      {.count = [this] { return Count(heroes_); },
+       .file = "item_recruit_wish_hero.ani",
+       .show = [this](int index, const Ref<Node>& row) { ShowHero(*heroes_[index], row); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (button->buttonType() == "choose") {
+               ChooseHero(*heroes_[index]);
+             } else {
+               ShowHeroTips(button, heroes_[index]->intValue("hero_id"));
+             }
+           },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  rewardList_ = CreateList(
+      panel_->At("slider_reward"),
+      {.count = [this] { return Count(rewards_); },
+       .file = "item_recruit_progress_reward.ani",
+       .show = [this](int index, const Ref<Node>& row) { ShowReward(*rewards_[index], row); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (button->buttonType() == "claim") {
+               RequestSReceuitReward({.recruitId = poolId_, .id = rewards_[index]->intValue("id")}, TellChange);
+             } else {
+               ShowRewardItemView(button, GetFirstReward(*rewards_[index]));
+             }
+           },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
 }
 
 void SpecialRecruitPage::UpdateView(bool skipAnimation, bool isPush) {
@@ -118,8 +119,8 @@ void SpecialRecruitPage::ShowHero(const ConfigRow& hero, const Ref<Node>& row) {
   const std::int64_t modelId = hero.intValue("hero_id");
   const auto record = UpdateRecruitBuyNum(poolId_);
   const auto model = GetHeroCfgById(modelId);
-  ShowHeroHeadIcon(row->At("icon_anim"),
-                   {.heroModelId = modelId, .star = model ? model->int32Value("init_star") : 0, .level = 1});
+  ShowHeroHeadIcon(
+      row->At("icon_anim"), {.heroModelId = modelId, .star = model ? model->int32Value("init_star") : 0, .level = 1});
   row->At("name_label")->setString(Local::GetCommanderName(modelId));
   row->At("choose_btn")->setSkin(record && record->hopeModelId == modelId ? "select" : "ordinary");
 }

@@ -95,14 +95,15 @@ class SymbiosisTab : public HeroListTab {
 
   void UpdateSymbiosisSlotsList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(root->At("slider_symbiosis"),
-                         {.count = [this] { return Count(symbiosisSlotList_); },
-                          .file = "popup_consume_material_hero_card_item_line.ani",
-                          .heights = {76},
-                          .columns = 3,
-                          .cell = "card_anim",
-                          .show = [this](int i, const Ref<Node>& cell) { ShowSlot(symbiosisSlotList_[i], cell); },
-                          .click = [this](int i, const Ref<Node>&) { TapSlot(symbiosisSlotList_[i]); }});
+      list_ = CreateList(
+          root->At("slider_symbiosis"),
+          {.count = [this] { return Count(symbiosisSlotList_); },
+           .file = "popup_consume_material_hero_card_item_line.ani",
+           .heights = {76},
+           .columns = 3,
+           .cell = "card_anim",
+           .show = [this](int i, const Ref<Node>& cell) { ShowSlot(symbiosisSlotList_[i], cell); },
+           .click = [this](int i, const Ref<Node>&) { TapSlot(symbiosisSlotList_[i]); }});
     }
     list_->refresh(!isKeepPosition);
   }

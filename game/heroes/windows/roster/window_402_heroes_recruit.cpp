@@ -302,8 +302,8 @@ void WindowHeroesRecruit::OpenActivity() {
 void WindowHeroesRecruit::TakeActivity() {
   activity_ = GetActivityByModuleId(ActivityType::recruitLimit);
   if (!activity_) return;
-  RequestActivityById(activity_->activityId,
-                      WhileOpen([this] { activity_ = GetActivityByModuleId(ActivityType::recruitLimit); }));
+  RequestActivityById(
+      activity_->activityId, WhileOpen([this] { activity_ = GetActivityByModuleId(ActivityType::recruitLimit); }));
 }
 
 void WindowHeroesRecruit::ReportActivityEnd() {

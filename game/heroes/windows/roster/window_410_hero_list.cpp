@@ -47,8 +47,8 @@ constexpr TabKind kTabs[] = {
     {"loc_hero_reborn", "reborn", FUNC_UNLOCK_TYPE::heroReborn, IsNeverRed, CreateRebornTab},
 };
 
-constexpr const char* sortNameKeys[] = {"loc_hero_order_all", "loc_hero_type_atk", "loc_hero_type_def",
-                                        "loc_hero_type_ass"};
+constexpr const char* sortNameKeys[] = {
+    "loc_hero_order_all", "loc_hero_type_atk", "loc_hero_type_def", "loc_hero_type_ass"};
 
 }  // namespace
 
@@ -207,11 +207,12 @@ void WindowHeroList::OnButton(const Ref<Node>& button, YXButtonEvent event) {
 }
 
 void WindowHeroList::ShowSortTips() {
-  PullDownParam menu{.file = "btn_sort_pulldown_long_popup_commander.ani", .choose = WhileOpen([this](int chosen) {
-                                                                             sortIdx_ = chosen;
-                                                                             UpdateSortName();
-                                                                             GetTab().OnFilter();
-                                                                           })};
+  PullDownParam menu{.file = "btn_sort_pulldown_long_popup_commander.ani",
+                     .choose = WhileOpen([this](int chosen) {
+                       sortIdx_ = chosen;
+                       UpdateSortName();
+                       GetTab().OnFilter();
+                     })};
   for (const char* key : sortNameKeys) menu.names.push_back(tr(key));
   ShowPullDown(root->At("align"), menu);
 }
@@ -233,10 +234,11 @@ void WindowHeroList::AddHeroBagNum() {
       show();
     });
   };
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                .content = tr("loc_hero_bag_buy", {fields[kMore], fields[kPrice]}),
-                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                .onOK = buy});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_title_tips"),
+      .content = tr("loc_hero_bag_buy", {fields[kMore], fields[kPrice]}),
+      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+      .onOK = buy});
 }
 
 void WindowHeroList::OpenCollection() {

@@ -56,13 +56,15 @@ class WindowHeroComposeSelectCard : public WindowBase {
   // After the last hero, a cell leads to the recruitment.
   void UpdateCardList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(root->At("slider"), {.count = [this] { return Count(materials_.heroes) + 1; },
-                                              .file = "popup_consume_material_hero_small_card_item_line.ani",
-                                              .heights = {58},
-                                              .columns = 7,
-                                              .cell = "card_anim",
-                                              .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); },
-                                              .click = [this](int i, const Ref<Node>&) { TapCell(i); }});
+      list_ = CreateList(
+          root->At("slider"),
+          {.count = [this] { return Count(materials_.heroes) + 1; },
+           .file = "popup_consume_material_hero_small_card_item_line.ani",
+           .heights = {58},
+           .columns = 7,
+           .cell = "card_anim",
+           .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); },
+           .click = [this](int i, const Ref<Node>&) { TapCell(i); }});
     }
     list_->refresh(!isKeepPosition);
   }

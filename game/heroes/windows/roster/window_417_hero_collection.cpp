@@ -49,18 +49,20 @@ class WindowHeroCollection : public WindowBase {
     SetButtonText(ButtonAt(root, "fanhui"), tr("loc_hero_collection"));
     SetButtonText(ButtonAt(root, "yulan"), tr("loc_collection_addition_overview"));
     root->At("info_label")->setString(tr("loc_collection_activate_info"));
-    strip_ = CreateList(root->At("slider"), {.count = [this] { return Count(books_); },
-                                             .file = "hero_card_show_item_line_illustrated_handbook.ani",
-                                             .heights = {kCardWidth},
-                                             .show = [this](int index, const Ref<Node>& row) { ShowBook(index, row); },
-                                             .click =
-                                                 [this](int index, const Ref<Node>& button) {
-                                                   if (button->buttonType() == "hero") OpenDetail(index);
-                                                   if (button->buttonType() == "queren") {
-                                                     ClaimBook(GetModelId(index), GetPhase(index));
-                                                   }
-                                                 },
-                                             .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    strip_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(books_); },
+         .file = "hero_card_show_item_line_illustrated_handbook.ani",
+         .heights = {kCardWidth},
+         .show = [this](int index, const Ref<Node>& row) { ShowBook(index, row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "hero") OpenDetail(index);
+               if (button->buttonType() == "queren") {
+                 ClaimBook(GetModelId(index), GetPhase(index));
+               }
+             },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     strip_->callbackSliderUpdatePosition = [this](const auto&, int index, const Ref<Node>& card, double) {
       NotePosition(index + 1, *card);
     };

@@ -44,16 +44,17 @@ class WindowHeroCollectionAttribute : public WindowBase {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xiangqing") OpenWindow(kStarList);
     });
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(lines_); },
-                                            .files = {"add_attribute_title_illustrated_handbook_res.ani",
-                                                      "add_attribute_illustrated_handbook_res.ani"},
-                                            .heights = {26, 18},
-                                            .kind = [this](int index) { return lines_[index].isTitle ? 0 : 1; },
-                                            .show =
-                                                [this](int index, const Ref<Node>& row) {
-                                                  row->At("name_label")->setString(lines_[index].name);
-                                                  row->At("number_label")->setString(lines_[index].value);
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(lines_); },
+         .files = {"add_attribute_title_illustrated_handbook_res.ani", "add_attribute_illustrated_handbook_res.ani"},
+         .heights = {26, 18},
+         .kind = [this](int index) { return lines_[index].isTitle ? 0 : 1; },
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               row->At("name_label")->setString(lines_[index].name);
+               row->At("number_label")->setString(lines_[index].value);
+             }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -35,16 +35,17 @@ class WindowHeroRebornSelectHero : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "fanhui") GoBack();
     });
-    list_ =
-        CreateList(root->At("slider"), {.count = [this] { return Count(targets_); },
-                                        .file = "hero_card_show_item_line_illustrated_handbook.ani",
-                                        .heights = {126},
-                                        .show = [this](int i, const Ref<Node>& row) { ShowTarget(targets_[i], row); },
-                                        .click =
-                                            [this](int i, const Ref<Node>& button) {
-                                              if (button->buttonType() == "hero") Choose(targets_[i]);
-                                            },
-                                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(targets_); },
+         .file = "hero_card_show_item_line_illustrated_handbook.ani",
+         .heights = {126},
+         .show = [this](int i, const Ref<Node>& row) { ShowTarget(targets_[i], row); },
+         .click =
+             [this](int i, const Ref<Node>& button) {
+               if (button->buttonType() == "hero") Choose(targets_[i]);
+             },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   }
 
   void OnOpenWindow(const WindowParam& param) override {
@@ -62,8 +63,8 @@ class WindowHeroRebornSelectHero : public WindowBase {
   void ShowTarget(std::int64_t modelId, const Ref<Node>& row) {
     row->setSkin("reborn_change");
     const int star = GetHeroCfgById(modelId)->int32Value("init_star");
-    ShowHeroPortraitCard(GetButtonFace(ButtonAt(row, "hero")), modelId, star,
-                         modelId == selected_ ? "select" : "ordinary");
+    ShowHeroPortraitCard(
+        GetButtonFace(ButtonAt(row, "hero")), modelId, star, modelId == selected_ ? "select" : "ordinary");
   }
 
   void Choose(std::int64_t modelId) {

@@ -41,13 +41,15 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
     FindHeroes();
     if (!list_) {
       // Without candidates there is one cell, which leads to the recruitment.
-      list_ = CreateList(root->At("slider"), {.count = [this] { return std::max(1, Count(heroList_)); },
-                                              .file = "popup_consume_material_hero_small_card_item_line.ani",
-                                              .heights = {58},
-                                              .columns = 7,
-                                              .cell = "card_anim",
-                                              .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); },
-                                              .click = [this](int i, const Ref<Node>&) { TapCell(i); }});
+      list_ = CreateList(
+          root->At("slider"),
+          {.count = [this] { return std::max(1, Count(heroList_)); },
+           .file = "popup_consume_material_hero_small_card_item_line.ani",
+           .heights = {58},
+           .columns = 7,
+           .cell = "card_anim",
+           .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); },
+           .click = [this](int i, const Ref<Node>&) { TapCell(i); }});
     }
     list_->refresh(true);
   }

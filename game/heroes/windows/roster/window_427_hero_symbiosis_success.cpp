@@ -24,8 +24,8 @@ std::vector<RisenSkill> FindRisenSkills(const ConfigRow& model, int fromLevel, i
   std::vector<RisenSkill> skills;
   if (!from || !to) return skills;
   for (const std::string skill : {"skill1", "skill2"}) {
-    const RisenSkill risen{model.intValue(skill + "_id"), from->intValue(skill + "_level"),
-                           to->intValue(skill + "_level")};
+    const RisenSkill risen{
+        model.intValue(skill + "_id"), from->intValue(skill + "_level"), to->intValue(skill + "_level")};
     if (risen.to > risen.from) skills.push_back(risen);
   }
   return skills;

@@ -22,11 +22,12 @@ class WindowHeroCollectionStar : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(books_); },
-                        .file = "popup_add_attribute_show_res_illustrated_handbook.ani",
-                        .heights = {32},
-                        .show = [this](int index, const Ref<Node>& row) { ShowBook(*books_[index], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(books_); },
+         .file = "popup_add_attribute_show_res_illustrated_handbook.ani",
+         .heights = {32},
+         .show = [this](int index, const Ref<Node>& row) { ShowBook(*books_[index], row); }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -51,19 +51,20 @@ void OpenPage(const BannerEntry& page) {
 
 void HudBanner::MakeLists() {
   bannerAutoTime = GetBattelCfgNumberById(283);
-  activityBanner = CreateList(PartAt(hud_.root, "banner"),
-                              {.count = [this] { return Count(bannerData); },
-                               .file = "ui_hud_notice_pic_btn.ani",
-                               .heights = {kPage},
-                               .show =
-                                   [this](int index, const Ref<Node>& row) {
-                                     const ConfigRow& banner = *bannerData[index].bannerCfg;
-                                     row->At("pic")->changeTextureName(banner.strValue("pic"));
-                                     row->At("name_label")->setString(tr(banner.strValue("banner_key")));
-                                   },
-                               .click = [this](int, const Ref<Node>&) {  // what shows, whichever row was hit
-                                 if (bannerSelectIndex < Count(bannerData)) OpenPage(bannerData[bannerSelectIndex]);
-                               }});
+  activityBanner = CreateList(
+      PartAt(hud_.root, "banner"),
+      {.count = [this] { return Count(bannerData); },
+       .file = "ui_hud_notice_pic_btn.ani",
+       .heights = {kPage},
+       .show =
+           [this](int index, const Ref<Node>& row) {
+             const ConfigRow& banner = *bannerData[index].bannerCfg;
+             row->At("pic")->changeTextureName(banner.strValue("pic"));
+             row->At("name_label")->setString(tr(banner.strValue("banner_key")));
+           },
+       .click = [this](int, const Ref<Node>&) {  // what shows, whichever row was hit
+         if (bannerSelectIndex < Count(bannerData)) OpenPage(bannerData[bannerSelectIndex]);
+       }});
   activityBanner->setBounceEnabled(false);
   // A page that has just turned automatically counts as being in its place: the finger moves that one.
   activityBanner->callbackSliderBegan = [this](const auto& list) {

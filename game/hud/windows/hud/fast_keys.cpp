@@ -66,8 +66,8 @@ bool HasOreTimes() {
   if (IsHalfFull(gOreData.gather.remain, gOreData.gather.max) || IsHalfFull(refresh.remain, refresh.max)) return true;
   const std::int64_t late = -MillisecondsUntil(refresh.nextTime);
   if (refresh.interval <= 0 || late < 0) return false;
-  return IsHalfFull(refresh.remain + std::ceil(static_cast<double>(late) / static_cast<double>(refresh.interval)),
-                    refresh.max);
+  return IsHalfFull(
+      refresh.remain + std::ceil(static_cast<double>(late) / static_cast<double>(refresh.interval)), refresh.max);
 }
 
 void AddOreReminders(std::vector<HudFunctionReminder>& reminders) {
@@ -115,8 +115,9 @@ void ShowReminder(const HudFunctionReminder& reminder) {
       break;
     case Ore_Double:
       gOreData.isHasDoubleReminder = false;
-      RequestOreDoubleInfo(
-          [type](const OreDoubleInfo& info) { OpenOreReminder({.reminderType = type, .doubleInfo = info}); });
+      RequestOreDoubleInfo([type](const OreDoubleInfo& info) {
+        OpenOreReminder({.reminderType = type, .doubleInfo = info});
+      });
       break;
     case Expedition_Sweep_Times: OpenWindow(ExpeditionReminderParam{reminder.expeditionType}); break;
     case Corps_Battle_Ready_Stage:

@@ -55,9 +55,10 @@ void HudMapButton::Click() const {
   if (gSLGData.selfCityIsInScreen) return QuitSLGMap();
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
   if (!map || !map->coord) return;
-  gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(map->coord->x),
-                                         .tileY = static_cast<double>(map->coord->y),
-                                         .moveTime = JumpTileParam::kSeconds,
-                                         .scale = GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10000};
+  gSLGData.jumpTileParam = JumpTileParam{
+      .tileX = static_cast<double>(map->coord->x),
+      .tileY = static_cast<double>(map->coord->y),
+      .moveTime = JumpTileParam::kSeconds,
+      .scale = GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10000};
   PostEvent(e_event_type_slg_move_camera_to_tile);
 }

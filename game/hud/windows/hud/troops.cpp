@@ -85,10 +85,11 @@ void ShowOffer(const Ref<Node>& slot) {
 }
 
 void AskForRecall(std::int64_t marchId) {
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                .content = tr("loc_slg_march_recall"),
-                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                .onOK = [marchId] { RequestSLGRetreat(marchId, 0, true); }});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_title_tips"),
+      .content = tr("loc_slg_march_recall"),
+      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+      .onOK = [marchId] { RequestSLGRetreat(marchId, 0, true); }});
 }
 
 void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::string& type) {
@@ -139,8 +140,9 @@ void HudTroops::UpdateSLGTeamState() {
       ShowOffer(slot);
     }
     NodeFlipXAdaptation(GetCard(slot));
-    slot->OnClick(
-        [slot = slot.get(), troop](const Ref<Node>& button) { OnTroopButton(*slot, troop, button->buttonType()); });
+    slot->OnClick([slot = slot.get(), troop](const Ref<Node>& button) {
+      OnTroopButton(*slot, troop, button->buttonType());
+    });
   }
 }
 
@@ -160,8 +162,8 @@ void HudTroops::ShowTroop(const Ref<Node>& slot, const SLGTroopData& troop) {
   slot->At("number_label")->setString(ToText(troop.troopId));
   ShowLeader(slot, troop);
   if (!look.timing) return;
-  slgTroopMarch[time.get()] = {slot->At("progress_bar"), time, look.timing->EndTime(),
-                               static_cast<double>(look.timing->duration)};
+  slgTroopMarch[time.get()] = {
+      slot->At("progress_bar"), time, look.timing->EndTime(), static_cast<double>(look.timing->duration)};
 }
 
 void HudTroops::Toggle() {

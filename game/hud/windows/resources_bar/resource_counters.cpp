@@ -40,11 +40,12 @@ void ResourceCounters::Build(const Ref<Node>& bar, const Ref<Node>& area) {
     int kind, flyKind;
     const char *name, *button;
   };
-  static constexpr Kind kKinds[] = {{RESOURCE_PROP_TYPE_DIAMOND, kResourceFlyItemType_diamond, "diamond", "zuanshi"},
-                                    {RESOURCE_PROP_TYPE_IRON, kResourceFlyItemType_Iron, "iron", "gangcai"},
-                                    {RESOURCE_PROP_TYPE_OIL, kResourceFlyItemType_Oil, "oil", "shiyou"},
-                                    {RESOURCE_PROP_TYPE_WOOD, kResourceFlyItemType_Wood, "wood", "mucai"},
-                                    {RESOURCE_PROP_TYPE_GOLD, kResourceFlyItemType_Gold, "gold", "jinbi"}};
+  static constexpr Kind kKinds[] = {
+      {RESOURCE_PROP_TYPE_DIAMOND, kResourceFlyItemType_diamond, "diamond", "zuanshi"},
+      {RESOURCE_PROP_TYPE_IRON, kResourceFlyItemType_Iron, "iron", "gangcai"},
+      {RESOURCE_PROP_TYPE_OIL, kResourceFlyItemType_Oil, "oil", "shiyou"},
+      {RESOURCE_PROP_TYPE_WOOD, kResourceFlyItemType_Wood, "wood", "mucai"},
+      {RESOURCE_PROP_TYPE_GOLD, kResourceFlyItemType_Gold, "gold", "jinbi"}};
   bar_ = bar;
   for (const auto& [kind, flyKind, name, button] : kKinds) {
     const Ref<Node> anim = CounterAt(area, button);

@@ -57,8 +57,8 @@ void WindowMail::RefreshSLGResMailInfo() {
         {.count = [this] { return Count(curSLGMailData->resourceReports); },
          .file = "slg_mail_resource_report_res.ani",
          .heights = {74},
-         .show = [this](int index,
-                        const Ref<Node>& row) { ShowGathered(*curSLGMailData->resourceReports.at(index), row); },
+         .show =
+             [this](int index, const Ref<Node>& row) { ShowGathered(*curSLGMailData->resourceReports.at(index), row); },
          .click =
              [this](int index, const Ref<Node>& button) {
                if (button->buttonType() != "lingqu") return;

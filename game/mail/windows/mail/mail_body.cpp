@@ -56,9 +56,9 @@ void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
   const int kind = GetMailKind(*mail);
   const bool isText = kind < MailKind::reward || (IsRewardKind(kind) && mail->awardStatus == MailAwardStatus::none);
   root->setSkin(isText ? "word" : kind == MailKind::recommendation ? "corps_invite" : "reward");
-  CommanderTexPool.ShowFrame(root->At("banner"), mailType == MailType::system
-                                                     ? "ui_popup_common_big_bg/bunner_mail_common.png"
-                                                     : "ui_popup_common_big_bg/bunner_mail_alliance.png");
+  CommanderTexPool.ShowFrame(
+      root->At("banner"), mailType == MailType::system ? "ui_popup_common_big_bg/bunner_mail_common.png"
+                                                       : "ui_popup_common_big_bg/bunner_mail_alliance.png");
   mail->param = RefactorMailParam(mail->param);
   root->At("title_label")->setString(GetMailTitle(*mail));
   root->At("sender_label")->setString(GetMailSender(*mail));
@@ -92,8 +92,8 @@ void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
 void WindowMail::ShowText(const std::string& area, const MailRecord& mail) {
   constexpr double kButtonRoom = 40;
   const Ref<Node> button = GetGotoBtn(mail);
-  const auto view = ShowScrollText(root->At(area), "word_anim_mail_popup.ani", "word_label", GetMailContent(mail),
-                                   button ? kButtonRoom : 0, 0);
+  const auto view = ShowScrollText(
+      root->At(area), "word_anim_mail_popup.ani", "word_label", GetMailContent(mail), button ? kButtonRoom : 0, 0);
   if (!button) return;
   view->addChild(button);
   button->setPosition(view->getContentSize().width / 2, kButtonRoom / 2);
@@ -129,12 +129,12 @@ void WindowMail::RequestPlayerCard(const MailRecord& mail) {
   });
   // His bonuses come along and replace those of the profile held, so a visit has to ask anew.
   gPlayerData.otherPlayerInfo = {};
-  SendRequest(OtherPlayerInfoRequest{cardPlayerId},
-              [show, playerId = cardPlayerId](const OtherPlayerInfoRecord& reply) {
-                const auto player = MakeRef<OtherPlayerInfoRecord>(reply);
-                player->requestedId = playerId;
-                show(player);
-              });
+  SendRequest(
+      OtherPlayerInfoRequest{cardPlayerId}, [show, playerId = cardPlayerId](const OtherPlayerInfoRecord& reply) {
+        const auto player = MakeRef<OtherPlayerInfoRecord>(reply);
+        player->requestedId = playerId;
+        show(player);
+      });
 }
 
 void WindowMail::ShowPlayerInfo() {
@@ -143,8 +143,8 @@ void WindowMail::ShowPlayerInfo() {
   card->At("lv_label")->setString(playerCard ? tr("loc_hero_level", {playerCard->level}) : "");
   SetButtonText(ButtonAt(root, "wanjia"), tr("loc_guild_join_info_button"));
   if (!playerCard) return;
-  UpdatePlayerHeadAndFrame(card->At("player_head_anim"), playerCard->headIcon.cfgId, playerCard->headFrame.cfgId, "",
-                           playerCard->nation);
+  UpdatePlayerHeadAndFrame(
+      card->At("player_head_anim"), playerCard->headIcon.cfgId, playerCard->headFrame.cfgId, "", playerCard->nation);
 }
 
 void WindowMail::OpenPlayer() {
@@ -181,10 +181,11 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
   card->At("desc_label")->setString(tr("loc_mail_content_corps_recommend", {alliance.name}));
   SetButtonText(ButtonAt(root, "info"), tr("loc_mail_invite_legion"));
 
-  const auto [look, key] = mail.status == MailStatus::accepted  ? std::pair("agree", "loc_mail_corps_recommend_accept")
-                           : mail.status == MailStatus::refused ? std::pair("refuse", "loc_mail_corps_recommend_reject")
-                           : IsExpired(mail) ? std::pair("expire", "loc_mail_corps_recommend_expired")
-                                             : std::pair("btn", "");
+  const auto [look, key] =
+      mail.status == MailStatus::accepted  ? std::pair("agree", "loc_mail_corps_recommend_accept")
+      : mail.status == MailStatus::refused ? std::pair("refuse", "loc_mail_corps_recommend_reject")
+      : IsExpired(mail)                    ? std::pair("expire", "loc_mail_corps_recommend_expired")
+                                           : std::pair("btn", "");
   card->setSkin(look);
   card->At("state_label")->setString(std::string_view(key).empty() ? "" : tr(key));
   for (const auto& [id, label] :
@@ -247,14 +248,15 @@ void WindowMail::invadeResultReport(const MailRecord& mail) {
   }
   std::ranges::stable_sort(*rows, std::greater(), &Row::first);
   panel->At("end_label")->setString(tr("loc_mail_content_invasion_report_end", {total, GetInvasionDifficulty(total)}));
-  ShowList(root->At("slider_aaslt"), {.count = [rows] { return Count(*rows); },
-                                      .file = "slg_mail_settle_accounts_air_assault.ani",
-                                      .heights = {20},
-                                      .show =
-                                          [rows](int index, const Ref<Node>& row) {
-                                            const auto& [score, name] = rows->at(index);
-                                            row->At("rank_label")->setString(ToText(index + 1));
-                                            row->At("name_label")->setString(name);
-                                            row->At("integral_label")->setString(ToText(score));
-                                          }});
+  ShowList(root->At("slider_aaslt"),
+           {.count = [rows] { return Count(*rows); },
+            .file = "slg_mail_settle_accounts_air_assault.ani",
+            .heights = {20},
+            .show =
+                [rows](int index, const Ref<Node>& row) {
+                  const auto& [score, name] = rows->at(index);
+                  row->At("rank_label")->setString(ToText(index + 1));
+                  row->At("name_label")->setString(name);
+                  row->At("integral_label")->setString(ToText(score));
+                }});
 }

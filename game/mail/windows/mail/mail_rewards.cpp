@@ -100,8 +100,9 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
 void WindowMail::ClaimReward(const MailRecord& mail) {
   if (mail.awardStatus != MailAwardStatus::waiting) return;
   if (WaitsForLink(mail)) return WarnKey("loc_mail_rewards_tips");
-  CheckRewardResIsOver(mail.award.resources,
-                       [type = mailType, id = mail.mailId] { OptMail(type, MailOperation::claim, id); });
+  CheckRewardResIsOver(mail.award.resources, [type = mailType, id = mail.mailId] {
+    OptMail(type, MailOperation::claim, id);
+  });
 }
 
 void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::function<void()> callback) {
@@ -113,8 +114,9 @@ void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::func
     isOver = isOver || GetPlayerResource(resource.type) + sum > GetPlayerMaxResource(resource.type);
   }
   if (!isOver) return callback();
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_mail_over_limited_title"),
-                                .content = tr("loc_mail_over_limited_content"),
-                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                .onOK = std::move(callback)});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_mail_over_limited_title"),
+      .content = tr("loc_mail_over_limited_content"),
+      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+      .onOK = std::move(callback)});
 }

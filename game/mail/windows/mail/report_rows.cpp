@@ -64,8 +64,8 @@ void SLGMailSliderItemPlayerHead(const Ref<Node>& card, const SLGReportSide& sid
   for (const char* part : {"corps_anim", "corps_name_label"}) card->At(part)->setVisible(!side.IsRobot());
   const bool hasAlliance = side.alliance && side.alliance->alliId > 0;
   if (!side.IsRobot()) {
-    UpdateAllianceIconAndName(card->At("corps_anim"), card->At("corps_name_label"),
-                              hasAlliance ? AllianceEmblem(side.alliance) : nullptr);
+    UpdateAllianceIconAndName(
+        card->At("corps_anim"), card->At("corps_name_label"), hasAlliance ? AllianceEmblem(side.alliance) : nullptr);
   }
   const double power = side.player ? static_cast<double>(side.player->power) : 0;
   card->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));

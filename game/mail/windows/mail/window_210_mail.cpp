@@ -47,26 +47,26 @@ void WindowMail::InitUI() {
   SetButtonText(ButtonAt(root, "shouqu"), tr("loc_mail_button_claim_all"));
   SetButtonText(ButtonAt(root, "shanchu"), tr("loc_mail_button_delete_all"));
 
-  mailSlider = CreateList(root->At("slider_mail"),
-                          {.count = [this] { return mailType == slgBattle ? Count(reportList) : Count(mailList); },
-                           .file = "tag_envelope_btn_mail_popup.ani",
-                           .heights = {52},
-                           .show =
-                               [this](int index, const Ref<Node>& cell) {
-                                 cell->playAnimation("Push", 0, true);
-                                 cell->setSkin(mailType == slgBattle ? "slg_ordinary" : "ordinary");
-                                 if (mailType == slgBattle) {
-                                   RefreshMailStateSLG(cell, index + 1, *reportList.at(index));
-                                 } else {
-                                   RefreshMailState(cell, index + 1, *mailList.at(index));
-                                 }
-                               },
-                           .click =
-                               [this](int index, const Ref<Node>& button) {
-                                 if (button->buttonType() == "youjian") SelectRow(index + 1);
-                                 if (button->buttonType() == "jiangli" && mailType != slgBattle)
-                                   ClaimReward(*Ref(mailList.at(index)));
-                               }});
+  mailSlider = CreateList(
+      root->At("slider_mail"),
+      {.count = [this] { return mailType == slgBattle ? Count(reportList) : Count(mailList); },
+       .file = "tag_envelope_btn_mail_popup.ani",
+       .heights = {52},
+       .show =
+           [this](int index, const Ref<Node>& cell) {
+             cell->playAnimation("Push", 0, true);
+             cell->setSkin(mailType == slgBattle ? "slg_ordinary" : "ordinary");
+             if (mailType == slgBattle) {
+               RefreshMailStateSLG(cell, index + 1, *reportList.at(index));
+             } else {
+               RefreshMailState(cell, index + 1, *mailList.at(index));
+             }
+           },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (button->buttonType() == "youjian") SelectRow(index + 1);
+             if (button->buttonType() == "jiangli" && mailType != slgBattle) ClaimReward(*Ref(mailList.at(index)));
+           }});
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
 }
 
@@ -144,8 +144,9 @@ void WindowMail::UpdateMailList() {
   if (mailType == slgBattle) {
     reportList = GetSLGAllReport();
   } else if (const auto held = gMailData.mailDataCache.find(mailType); held != gMailData.mailDataCache.end()) {
-    std::ranges::sort(held->second, std::greater(),
-                      [](const auto& mail) { return std::tuple(mail->createTime, mail->mailId); });
+    std::ranges::sort(held->second, std::greater(), [](const auto& mail) {
+      return std::tuple(mail->createTime, mail->mailId);
+    });
     mailList = held->second;
   }
   const auto awaited = std::ranges::find(mailList, awaitedMail, [](const auto& mail) { return mail->mailId; });
@@ -213,8 +214,9 @@ void WindowMail::ClaimAll() {
   if (GetMailRewardNum(mailType) == 0) {
     return WarnKey("loc_mail_no_rewards");
   }
-  CheckRewardResIsOver(GetClaimAllResources(mailType),
-                       [type = mailType] { OptMail(type, MailOperation::claimAll, {}); });
+  CheckRewardResIsOver(GetClaimAllResources(mailType), [type = mailType] {
+    OptMail(type, MailOperation::claimAll, {});
+  });
 }
 
 void WindowMail::DeleteAll() {

@@ -122,16 +122,17 @@ class WindowSLGKingWarReport : public WindowBase {
   void UpdateLogView() {
     PrepareLogData();
     if (list_) return list_->refresh();
-    list_ = CreateList(root->At("slider_log"),
-                       {.count = [this] { return Count(log_); },
-                        .file = kLogFile,
-                        .height = [](int height) { return height; },
-                        .kind = [this](int index) { return GetRow(index).height; },
-                        .show = [this](int index, const Ref<Node>& node) { ShowRow(GetRow(index), node); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "chakan") ToggleRound(GetRow(index).tick);
-                            }});
+    list_ = CreateList(
+        root->At("slider_log"),
+        {.count = [this] { return Count(log_); },
+         .file = kLogFile,
+         .height = [](int height) { return height; },
+         .kind = [this](int index) { return GetRow(index).height; },
+         .show = [this](int index, const Ref<Node>& node) { ShowRow(GetRow(index), node); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "chakan") ToggleRound(GetRow(index).tick);
+             }});
     list_->refresh();
   }
 
@@ -177,11 +178,12 @@ class WindowSLGKingWarReport : public WindowBase {
   }
 
   void AddRound(const LogActors& actors, const SLGLogRound& round) {
-    log_.push_back({"log4a",
-                    19,
-                    {tr("loc_activity_slg_king_war_battle_log_round", {round.tick}), tr("loc_slg_monster_report_2"),
-                     tr("loc_slg_hp"), tr("loc_slg_sheild")},
-                    round.tick});
+    log_.push_back(
+        {"log4a",
+         19,
+         {tr("loc_activity_slg_king_war_battle_log_round", {round.tick}), tr("loc_slg_monster_report_2"),
+          tr("loc_slg_hp"), tr("loc_slg_sheild")},
+         round.tick});
     for (const SLGLogRoundTroop& troop : round.troop) {
       log_.push_back({actors.IsFriend(troop.troopId) ? "log4b" : "log4c",
                       22,
@@ -228,25 +230,27 @@ class WindowSLGKingWarReport : public WindowBase {
   // ---- The bonuses of both sides' leaders ----
 
   const SLGFrontLeader* GetLeader(bool isFriend) const {
-    const auto leader = std::ranges::find_if(
-        report_->troop, [&](const SLGFrontLeader& troop) { return (troop.atk == report_->selfAtkSide) == isFriend; });
+    const auto leader = std::ranges::find_if(report_->troop, [&](const SLGFrontLeader& troop) {
+      return (troop.atk == report_->selfAtkSide) == isFriend;
+    });
     return leader == report_->troop.end() ? nullptr : &*leader;
   }
 
   void UpdateBuffView() {
     PrepareBuffData();
-    ShowList(root->At("slider_increase"), {.count = [this] { return Count(bonuses_); },
-                                           .file = "event_building_fortrees_popup_muster_details_increase.ani",
-                                           .heights = {25},
-                                           .show =
-                                               [this](int index, const Ref<Node>& node) {
-                                                 const BonusRow& row = bonuses_[index];
-                                                 node->playLoop(row.animation);
-                                                 node->setSkin(row.skin);
-                                                 node->At("name_label")->setString(row.name);
-                                                 node->At("left_label")->setString(row.friendly);
-                                                 node->At("right_label")->setString(row.enemy);
-                                               }});
+    ShowList(root->At("slider_increase"),
+             {.count = [this] { return Count(bonuses_); },
+              .file = "event_building_fortrees_popup_muster_details_increase.ani",
+              .heights = {25},
+              .show =
+                  [this](int index, const Ref<Node>& node) {
+                    const BonusRow& row = bonuses_[index];
+                    node->playLoop(row.animation);
+                    node->setSkin(row.skin);
+                    node->At("name_label")->setString(row.name);
+                    node->At("left_label")->setString(row.friendly);
+                    node->At("right_label")->setString(row.enemy);
+                  }});
   }
 
   void PrepareBuffData() {
@@ -278,10 +282,11 @@ class WindowSLGKingWarReport : public WindowBase {
     };
     const auto write = [](double value) { return fmt::format("+{:.2f}%", value * 100); };
     const double own = valueOf(GetLeader(true)), enemy = valueOf(GetLeader(false));
-    bonuses_.push_back({"add", tr(name), write(own), write(enemy),
-                        own == enemy  ? "ordinary"
-                        : own > enemy ? "rise"
-                                      : "drop"});
+    bonuses_.push_back(
+        {"add", tr(name), write(own), write(enemy),
+         own == enemy  ? "ordinary"
+         : own > enemy ? "rise"
+                       : "drop"});
   }
 
   struct BonusRow {

@@ -37,20 +37,22 @@ class WindowSLGSupport : public WindowBase {
     SetBenefitsCaptions(root);
     root->At("title/title_label")->setString("");
     for (const int tab : {kDetails, kBenefits}) ShowButton(ButtonAt(root, "tag", tab), false);
-    list_ = CreateList(root->At("slider_details"), {.count = [this] { return CountRows(); },
-                                                    .file = "slg_popup_corps_muster_details_res_btn.ani",
-                                                    .heights = {90},
-                                                    .show =
-                                                        [this](int index, const Ref<Node>& row) {
-                                                          const auto march = GetMarch(index);
-                                                          if (march) return ShowMarch(*march, row);
-                                                          ShowFreeRow(row, tr("loc_activity_slg_reinforcement"));
-                                                        },
-                                                    .click =
-                                                        [this](int index, const Ref<Node>& button) {
-                                                          if (button->buttonType() == "close") AskToRemove(index);
-                                                          if (button->buttonType() == "res") Join();
-                                                        }});
+    list_ = CreateList(
+        root->At("slider_details"),
+        {.count = [this] { return CountRows(); },
+         .file = "slg_popup_corps_muster_details_res_btn.ani",
+         .heights = {90},
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               const auto march = GetMarch(index);
+               if (march) return ShowMarch(*march, row);
+               ShowFreeRow(row, tr("loc_activity_slg_reinforcement"));
+             },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "close") AskToRemove(index);
+               if (button->buttonType() == "res") Join();
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = GetButtonNumber(*button);
@@ -166,8 +168,9 @@ class WindowSLGSupport : public WindowBase {
       ShowTab();
     });
     if (IsOwnMarch(*march)) {
-      AskToConfirm(tr("loc_activity_slg_king_war_tips_5"),
-                   [march, remove] { RequestSLGRetreat(march->id, 0, true, remove); });
+      AskToConfirm(tr("loc_activity_slg_king_war_tips_5"), [march, remove] {
+        RequestSLGRetreat(march->id, 0, true, remove);
+      });
     } else {
       AskToConfirm(tr("loc_activity_slg_king_war_tips_4"), [march, remove, unit = param_.unit->id] {
         RequestRemoveSupport({march->mapId, unit, march->id}, remove);

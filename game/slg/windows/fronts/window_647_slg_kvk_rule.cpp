@@ -18,19 +18,20 @@ void ShowBuilding(const Ref<Node>& icon, const std::string& building) {
 class WindowSLGKVKRuleBattleRule : public RuleBook {
  public:
   WindowSLGKVKRuleBattleRule()
-      : RuleBook({.title = "loc_mail_kvk",
-                  .table = "ct_slg_kvk_intro",
-                  .buildings = {{"501", "loc_kvk_intro_page2_2_1"},
-                                {"601", "loc_kvk_intro_page2_2_2"},
-                                {"602", "loc_kvk_intro_page2_2_3"},
-                                {"901", "loc_kvk_intro_page2_2_4"},
-                                {"701", "loc_kvk_intro_page2_2_5"},
-                                {"801", "loc_kvk_intro_page2_2_6"}},
-                  .buildingFile = "slg_kvv_popup_info_res.ani",
-                  .buildingHeight = 86,
-                  .file = "slg_kvv_popup_info",
-                  .isStill = true,
-                  .showBuilding = ShowBuilding}) {}
+      : RuleBook(
+            {.title = "loc_mail_kvk",
+             .table = "ct_slg_kvk_intro",
+             .buildings = {{"501", "loc_kvk_intro_page2_2_1"},
+                           {"601", "loc_kvk_intro_page2_2_2"},
+                           {"602", "loc_kvk_intro_page2_2_3"},
+                           {"901", "loc_kvk_intro_page2_2_4"},
+                           {"701", "loc_kvk_intro_page2_2_5"},
+                           {"801", "loc_kvk_intro_page2_2_6"}},
+             .buildingFile = "slg_kvv_popup_info_res.ani",
+             .buildingHeight = 86,
+             .file = "slg_kvv_popup_info",
+             .isStill = true,
+             .showBuilding = ShowBuilding}) {}
 };
 
 const RegisterWindow<WindowSLGKVKRuleBattleRule> kRules(647);

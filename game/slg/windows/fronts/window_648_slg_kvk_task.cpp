@@ -44,21 +44,22 @@ class WindowSLGKVKTask : public WindowBase {
   void InitUI() override {
     InitPopup("popup_task_corps_kvk.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_task"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(tasks_); },
-                        .file = "popup_task_corps_kvk_res_btn.ani",
-                        .heights = {86},
-                        .show = [this](int index, const Ref<Node>& row) { ShowTask(tasks_[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              const SLGKVKTaskEntry& task = tasks_[index];
-                              if (button->buttonType() == "lingqu") return Act(task);
-                              const auto rewards = GetRewards(*task.kvkTaskCfg);
-                              const int reward = GetButtonNumber(*button);
-                              if (button->buttonType() == "item" && reward >= 1 && reward <= std::ssize(rewards)) {
-                                ShowRewardItemView(GetButtonFace(button), rewards[reward - 1]);
-                              }
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(tasks_); },
+         .file = "popup_task_corps_kvk_res_btn.ani",
+         .heights = {86},
+         .show = [this](int index, const Ref<Node>& row) { ShowTask(tasks_[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const SLGKVKTaskEntry& task = tasks_[index];
+               if (button->buttonType() == "lingqu") return Act(task);
+               const auto rewards = GetRewards(*task.kvkTaskCfg);
+               const int reward = GetButtonNumber(*button);
+               if (button->buttonType() == "item" && reward >= 1 && reward <= std::ssize(rewards)) {
+                 ShowRewardItemView(GetButtonFace(button), rewards[reward - 1]);
+               }
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -107,11 +108,11 @@ class WindowSLGKVKTask : public WindowBase {
     if (gSLGData.kvkTaskClaimedMap.contains(id)) {
       UpdateUI();  // claimed before the window was opened again
     } else if (task.taskState == SLGKVKTaskEntry::kClaimable) {
-      RequestReciveSLGKVKTaskReward({gSLGData.mapId, id},
-                                    [update = WhileOpen([this] { UpdateUI(); })](const Ref<Award>& award) {
-                                      update();
-                                      if (award && award->HasGoods()) ShowReward(award);
-                                    });
+      RequestReciveSLGKVKTaskReward(
+          {gSLGData.mapId, id}, [update = WhileOpen([this] { UpdateUI(); })](const Ref<Award>& award) {
+            update();
+            if (award && award->HasGoods()) ShowReward(award);
+          });
     } else if (task.taskState == SLGKVKTaskEntry::kRunning) {
       TaskGoToFunction(task.kvkTaskCfg);
       GoBack();

@@ -20,17 +20,18 @@ class WindowSLGActivityReward : public WindowBase {
   void InitUI() override {
     InitPopup("popup_reward_corps_imperialism.ani");
     root->At("title/title_label")->setString(tr("loc_activity_slg_res_war_join_reward"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rewardList); },
-                        .file = "popup_reward_corps_imperialism_res.ani",
-                        .heights = {55},
-                        .show = [this](int index, const Ref<Node>& row) { ShowReward(rewardList[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "lingqu") {
-                                Claim(rewardList[index]);
-                              }
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rewardList); },
+         .file = "popup_reward_corps_imperialism_res.ani",
+         .heights = {55},
+         .show = [this](int index, const Ref<Node>& row) { ShowReward(rewardList[index], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "lingqu") {
+                 Claim(rewardList[index]);
+               }
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -37,18 +37,19 @@ class WindowSLGActivityJoinMember : public WindowBase {
       const auto member = std::ranges::find(gCorpsData.memberList, id, &AllianceMemberRecord::memberId);
       if (member != gCorpsData.memberList.end()) members->push_back({(*member)->memberName, isSignUp});
     }
-    ShowList(root->At("slider"), {.count = [members] { return Count(*members); },
-                                  .file = "popup_reservation_specifics_corps_imperialism_res.ani",
-                                  .heights = {24},
-                                  .show =
-                                      [members](int index, const Ref<Node>& row) {
-                                        const Member& member = (*members)[index];
-                                        row->setSkin(member.isSignUp ? "activation" : "unlocked");
-                                        row->At("name_label")->setString(member.name);
-                                        row->At("state_label")
-                                            ->setString(tr(member.isSignUp ? "loc_activity_slg_res_war_already_booked"
-                                                                           : "loc_activity_slg_res_war_not_booked"));
-                                      }});
+    ShowList(root->At("slider"),
+             {.count = [members] { return Count(*members); },
+              .file = "popup_reservation_specifics_corps_imperialism_res.ani",
+              .heights = {24},
+              .show =
+                  [members](int index, const Ref<Node>& row) {
+                    const Member& member = (*members)[index];
+                    row->setSkin(member.isSignUp ? "activation" : "unlocked");
+                    row->At("name_label")->setString(member.name);
+                    row->At("state_label")
+                        ->setString(tr(member.isSignUp ? "loc_activity_slg_res_war_already_booked"
+                                                       : "loc_activity_slg_res_war_not_booked"));
+                  }});
   }
 };
 

@@ -68,8 +68,8 @@ class WindowSLGActivitySelectSetting : public WindowBase {
     root->At("value_label4")->setString(curCfg ? DescribeBonus(*curCfg) : "");
     root->At("number_label")->setString(ToText(curNum));
     root->At("desc_label")
-        ->setString(curNum < std::ssize(cfgList) ? tr("loc_activity_slg_res_war_difficulty_tips", {curNum, curNum + 1})
-                                                 : "");
+        ->setString(
+            curNum < std::ssize(cfgList) ? tr("loc_activity_slg_res_war_difficulty_tips", {curNum, curNum + 1}) : "");
   }
 
   // What the front brings, and until when: the bonus lasts for some time after the event's end.

@@ -25,8 +25,9 @@ class WindowSLGActivityTimeSetting : public WindowBase {
 
  private:
   void Start(int hour) {
-    RequestSLGCorpsStart({.actId = param_.actId, .time = hour, .difficulty = param_.difficulty},
-                         [] { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); });
+    RequestSLGCorpsStart({.actId = param_.actId, .time = hour, .difficulty = param_.difficulty}, [] {
+      PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
+    });
   }
 
   ResourceWarTimeParam param_;

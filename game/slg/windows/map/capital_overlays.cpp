@@ -164,8 +164,9 @@ void MapOverlays::UpdateCapitalBuildingDeclareWarWord(const MapObject& object) {
 void MapOverlays::UpdateCapitalBuildingOccupiedTime(const MapObject& object) {
   if (!object.unit->capitalCenter) return;
   const SLGBuilding& building = *object.unit->capitalCenter;
-  const bool isHeld = std::ranges::any_of(building.occupiedTime,
-                                          [](const auto& entry) { return entry.first > 0 && entry.second >= 0; });
+  const bool isHeld = std::ranges::any_of(building.occupiedTime, [](const auto& entry) {
+    return entry.first > 0 && entry.second >= 0;
+  });
   if (ShowOverlay(Overlay::unitMapCapitalBuildingOccupiedTime, object, isHeld && !IsRunning(building.guard))) {
     UpdateCapitalBuildingOccupiedTimeProgress(object.unit->id);
   }

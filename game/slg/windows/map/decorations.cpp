@@ -50,9 +50,9 @@ std::optional<int> GetZOrder(const SLGDecorationData& decoration, const ConfigRo
 
 // Large grounds may still show from another level, and have to be removed when this one hides them.
 bool IsLargeGround(std::string_view anim) {
-  constexpr std::string_view kGrounds[] = {"slg_map_castle_ground_decor_snow_40x40",
-                                           "slg_map_fortrees_ground_decor_snow_20x20", "slg_map_building_castle_moat",
-                                           "slg_map_castle_building_decor_capital_war"};
+  constexpr std::string_view kGrounds[] = {
+      "slg_map_castle_ground_decor_snow_40x40", "slg_map_fortrees_ground_decor_snow_20x20",
+      "slg_map_building_castle_moat", "slg_map_castle_building_decor_capital_war"};
   return std::ranges::find(kGrounds, anim) != std::end(kGrounds);
 }
 
@@ -114,8 +114,9 @@ void MapDecorations::OnMapFrameUpdate() {
   if (loadQueue.empty()) return;
   const auto isTaken = [this](const SLGDecorationData& decoration) {
     bool isTaken = false;
-    TileRect{decoration.point.x, decoration.point.y, decoration.width, decoration.height}.ForEach(
-        [&](int x, int y) { isTaken = isTaken || spawnPoolObjTile.At(x, y); });
+    TileRect{decoration.point.x, decoration.point.y, decoration.width, decoration.height}.ForEach([&](int x, int y) {
+      isTaken = isTaken || spawnPoolObjTile.At(x, y);
+    });
     return isTaken;
   };
   const std::int64_t start = host::clocks.ProcessorTime();

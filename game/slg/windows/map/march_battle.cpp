@@ -128,8 +128,8 @@ void MapMarches::AddNpcBattleHead(const Ref<Node>& marchAnim, std::int64_t objId
   if (battleHead.contains(objId)) return;
   const Ref<Node> head = AddHead(objId, kNpcHead);
   const Point attacker = marchAnim->getPosition(), defender = target->getPosition();
-  head->setPosition(march.player ? GetTwoPointDisPos(attacker, defender, kBeside)
-                                 : GetTwoPointDisPos(defender, attacker, kBeside));
+  head->setPosition(
+      march.player ? GetTwoPointDisPos(attacker, defender, kBeside) : GetTwoPointDisPos(defender, attacker, kBeside));
   head->setVisible(stage.IsOn("head_show"));
 }
 

@@ -28,10 +28,11 @@ Point MoveTowards(const Point& from, const Point& to, double share) {
 
 // A target that covers an even number of tiles has its middle between four of them.
 bool HasEvenTarget(const SLGMarchData& march) {
-  const auto row = march.monster           ? GetMonsterById(march.monster->cfgId)
-                   : march.assembleMonster ? GetAssembleMonsterById(march.assembleMonster->cfgId)
-                   : march.boss            ? GetAssembleMonsterById(march.boss->cfgId)
-                                           : Ref<ConfigRow>();
+  const auto row =
+      march.monster           ? GetMonsterById(march.monster->cfgId)
+      : march.assembleMonster ? GetAssembleMonsterById(march.assembleMonster->cfgId)
+      : march.boss            ? GetAssembleMonsterById(march.boss->cfgId)
+                              : Ref<ConfigRow>();
   const int size = row ? static_cast<int>(ReadPoint(row->strValue("size")).x) : 0;
   return size > 0 && size % 2 == 0;
 }
@@ -60,10 +61,11 @@ MarchRoute CutRoute(const MapStage& stage, const SLGMarchData& march, double pas
   const std::size_t last = march.line.size() - 1;
   for (std::size_t index = 1; index <= last; ++index) {
     const TilePoint &from = march.line[index - 1], &to = march.line[index];
-    const MarchRouteSegment whole{.startPos = getPlace(from, index == 1 && isBacking),
-                                  .endPos = getPlace(to, index == last),
-                                  .tilePos = to,
-                                  .marchEndTime = marchEndTime};
+    const MarchRouteSegment whole{
+        .startPos = getPlace(from, index == 1 && isBacking),
+        .endPos = getPlace(to, index == last),
+        .tilePos = to,
+        .marchEndTime = marchEndTime};
     route.full.push_back(whole);
 
     MarchRouteSegment left = whole;
@@ -170,8 +172,8 @@ void MapMarches::SendAirplaneOn(std::int64_t marchId, const Ref<SLGMarchData>& o
 // ---- What changes ----
 
 void MapMarches::UpdateMarch() {
-  const std::vector<std::pair<std::int64_t, Ref<SLGMarchData>>> batch(gSLGData.updateMarchMap.begin(),
-                                                                      gSLGData.updateMarchMap.end());
+  const std::vector<std::pair<std::int64_t, Ref<SLGMarchData>>> batch(
+      gSLGData.updateMarchMap.begin(), gSLGData.updateMarchMap.end());
   for (const auto& [id, march] : batch) {
     UpdateOneMarch({id}, march);
     if (!IsOnMap(*march)) RemoveMarch({id});
@@ -280,9 +282,10 @@ void MapMarches::UpdateMarchAnims() {
     const bool isFighting = object.march && object.march->state == SLGTroopState::battling;
     if (!isFighting && (!object.march || !IsOnMap(*object.march))) continue;
     const bool isUnderWay = object.isOnLastLeg && std::abs(clockGap - object.clockGap) < kDrift;
-    const bool isSame = object.moving == object.march && (isFighting || isUnderWay) && selectMarchId != key.id &&
-                        KeepsItsLook(object, *object.march) && (object.tip || !IsMarchTipWanted(key)) &&
-                        (!object.line.empty() || gSLGData.isHideMarchLine);
+    const bool isSame =
+        object.moving == object.march && (isFighting || isUnderWay) && selectMarchId != key.id &&
+        KeepsItsLook(object, *object.march) && (object.tip || !IsMarchTipWanted(key)) &&
+        (!object.line.empty() || gSLGData.isHideMarchLine);
     if (isSame) {
       if (isFighting && !RepeatBlast(object)) fighting.push_back(key);
     } else if (object.anim || key.role == MarchRole::March) {

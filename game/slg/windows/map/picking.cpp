@@ -56,11 +56,12 @@ SLGClickCandidate Describe(std::string_view objectType, std::string_view viewTyp
 SLGClickCandidate DescribeCity(const SLGCity& city) {
   const auto owner = GetSLGPlayerById(city.pid);
   const int relation = GetTargetState(owner);
-  SLGClickCandidate candidate = Describe(SLGObjectType::city,
-                                         relation == SLGRelation::own    ? SLGMapTipType::player
-                                         : relation == SLGRelation::ally ? SLGMapTipType::ally
-                                                                         : SLGMapTipType::enemy,
-                                         0);
+  SLGClickCandidate candidate = Describe(
+      SLGObjectType::city,
+      relation == SLGRelation::own    ? SLGMapTipType::player
+      : relation == SLGRelation::ally ? SLGMapTipType::ally
+                                      : SLGMapTipType::enemy,
+      0);
   candidate.data.playerData = owner;
   if (owner) candidate.data.unionData = GetSLGUnionById(owner->alliId);
   candidate.data.defense = city.defense;
@@ -104,10 +105,11 @@ void ZoomIn(const TilePoint& tile) {
 
 void AskForRallyPoint(const TilePoint& tile) {
   OpenWindow(kScrollingConfirmWindow,
-             WindowParam(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                            .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
-                                            .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                            .onOK = [tile] { RequestSetRallyPoint(tile); }}));
+             WindowParam(ConfirmDialogParam{
+                 .title = tr("loc_title_tips"),
+                 .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
+                 .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                 .onOK = [tile] { RequestSetRallyPoint(tile); }}));
 }
 
 }  // namespace
@@ -183,10 +185,11 @@ void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
   const Point worldPos = ToScreen(*this, tile);
   std::vector<SLGClickCandidate> tipsList;
   for (const Ref<SLGMarchData>& march : marches.FindAt(stage.TileToMapPos(tile).position)) {
-    tipsList.push_back({.objectType = std::string(SLGObjectType::march),
-                        .marchId = march->id,
-                        .march = march,
-                        .playerData = march->player ? GetSLGPlayerById(march->senderId) : nullptr});
+    tipsList.push_back(
+        {.objectType = std::string(SLGObjectType::march),
+         .marchId = march->id,
+         .march = march,
+         .playerData = march->player ? GetSLGPlayerById(march->senderId) : nullptr});
   }
   if (auto candidate = unit ? DescribeSLGUnit(unit, worldPos) : std::nullopt) tipsList.push_back(std::move(*candidate));
   if (tipsList.empty()) return MarkTile(tile);

@@ -114,12 +114,13 @@ struct Placement {
 };
 constexpr Placement kCity{
     &WindowSLGUnionMap::moveCity, &SLGData::prepareMoveCityPos, "slg_map_city.ani", "city", ShowMoveCityBtnTips, false};
-constexpr Placement kBoss{&WindowSLGUnionMap::moveBoss,
-                          &SLGData::prepareMoveBossPos,
-                          "slg_map_event_boss.ani",
-                          "boss",
-                          ShowBossBtnTips,
-                          true};
+constexpr Placement kBoss{
+    &WindowSLGUnionMap::moveBoss,
+    &SLGData::prepareMoveBossPos,
+    "slg_map_event_boss.ani",
+    "boss",
+    ShowBossBtnTips,
+    true};
 
 // The camera slowly follows the boss.
 void FollowWithCamera(WindowSLGUnionMap& window, const TilePoint& finger, const TilePoint& tile) {
@@ -167,11 +168,12 @@ Ref<Node> Show(WindowSLGUnionMap& window, const Placement& kind, const TilePoint
     const auto listen = [&window, &kind] {
       const auto end = window.WhileOpen([&window, &kind](const Touch&) { EndTouch(window, kind); });
       (window.*kind.preview)
-          .anim->SetTouchListener({.began = [](const Touch&) { return true; },
-                                   .moved = [&window, &kind](const Touch& touch) { Drag(window, kind, touch); },
-                                   .ended = end,
-                                   .cancelled = end,
-                                   .swallow = false});
+          .anim->SetTouchListener(
+              {.began = [](const Touch&) { return true; },
+               .moved = [&window, &kind](const Touch& touch) { Drag(window, kind, touch); },
+               .ended = end,
+               .cancelled = end,
+               .swallow = false});
     };
     preview.anim->scheduleOnce(listen, kMoment, "listen");
   }

@@ -57,8 +57,8 @@ class WindowSLGRuleGuide : public WindowBase {
     UpdateTabButtons();
     const auto row = GetPage(curPageIndex);
     root->At("pic")->changeTextureName(row ? row->strValue("pic") : "");
-    ShowScrollText(root->At("slider"), "slg_guide_explain_popup_word.ani", "word_label",
-                   row ? tr(row->strValue("desc")) : "");
+    ShowScrollText(
+        root->At("slider"), "slg_guide_explain_popup_word.ani", "word_label", row ? tr(row->strValue("desc")) : "");
   }
 
   void UpdateTabButtons() {

@@ -26,9 +26,11 @@ constexpr double kFullBar = 180;
 constexpr const char* kGathererColours[] = {"{C=#299F00}", "{C=#169BEF}", "{C=#D64730}"};
 
 SLGCity GetCity(const SLGUnitData& unit) {
-  const auto& city = unit.type == SLGObjectType::city         ? unit.city
-                     : unit.type == SLGObjectType::shadowCity ? unit.shadowCity
-                                                              : Ref<SLGCity>();
+  const auto& city =
+      unit.type == SLGObjectType::city ? unit.city
+      : unit.type == SLGObjectType::shadowCity
+          ? unit.shadowCity
+          : Ref<SLGCity>();
   return city ? *city : SLGCity();
 }
 
@@ -58,8 +60,8 @@ constexpr Resource kResources[] = {
 void WindowSLGUnionMapTip::UpdateCityView(bool) {
   const PlayerSimpleRecord owner = data.playerData ? *data.playerData : PlayerSimpleRecord();
   const SLGCity city = GetCity(*data.unit);
-  UpdatePlayerHeadAndFrame(root->At("player_anim"), owner.headIcon.cfgId, owner.headFrame.cfgId, "world_chat",
-                           owner.nation);
+  UpdatePlayerHeadAndFrame(
+      root->At("player_anim"), owner.headIcon.cfgId, owner.headFrame.cfgId, "world_chat", owner.nation);
   Set("name_label", owner.name);
   Set("fighting_label2", GlobleFunc.FormatThousand(city.power));
   Set("corps_label2", data.unionData ? data.unionData->name : tr("loc_guild_none"));
@@ -123,8 +125,8 @@ void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
 // What the player can do there depends on who is gathering: nobody (0), himself, a member of his alliance, or anyone
 // else.
 void WindowSLGUnionMapTip::ShowGatherButton(int relation) {
-  constexpr const char* kLabels[] = {"loc_slg_resource_desc_3", "loc_slg_recall", "loc_slg_resource_desc_7",
-                                     "loc_kvk_2_attack"};
+  constexpr const char* kLabels[] = {
+      "loc_slg_resource_desc_3", "loc_slg_recall", "loc_slg_resource_desc_7", "loc_kvk_2_attack"};
   constexpr const char* kSkins[] = {"", "green0", "blue0", "red0"};
   const Ref<Node> button = root->At("collect_btn_anim");
   button->setSkin(relation != 0 ? "callback" : "collect");

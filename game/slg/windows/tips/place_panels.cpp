@@ -44,10 +44,11 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
   struct Look {
     const char *animation, *skin, *label;
   };
-  constexpr Look kLooks[] = {{"box1", "green0", "loc_slg_box_unlock_button"},
-                             {"box2", "yellow0", "loc_corps_war_button_1"},
-                             {"box2", "blue0", "loc_slg_box_player_button"},
-                             {"box3", "red0", "loc_slg_map_button_attack"}};
+  constexpr Look kLooks[] = {
+      {"box1", "green0", "loc_slg_box_unlock_button"},
+      {"box2", "yellow0", "loc_corps_war_button_1"},
+      {"box2", "blue0", "loc_slg_box_player_button"},
+      {"box3", "red0", "loc_slg_map_button_attack"}};
   const int relation = occupier ? GetTargetState(GetSLGPlayerById(occupier->pid)) : 0;
   const Look& look = kLooks[relation];
   root->At("box_btn_anim")->setSkin(look.skin);
@@ -144,8 +145,8 @@ void WindowSLGUnionMapTip::UpdateBuildView(bool isReturn) {
   if (state == "fight") {
     Set("fighting_label1", tr("loc_rank_corp_ce"));
     Set("fighting_label2", unit.alliId > 0 ? GlobleFunc.FormatThousand(front.power) : "0");
-    constexpr const char* kButtons[] = {"loc_slg_map_intro_label_3", "loc_slg_map_button_attack", "loc_activity_slg_go",
-                                        "loc_slg_recall"};
+    constexpr const char* kButtons[] = {
+        "loc_slg_map_intro_label_3", "loc_slg_map_button_attack", "loc_activity_slg_go", "loc_slg_recall"};
     for (int i = 0; i < std::ssize(kButtons); ++i) {
       Set("fortrees_btn_anim" + ToText(i + 1) + "/btn_label", tr(kButtons[i]));
     }

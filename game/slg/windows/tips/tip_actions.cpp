@@ -162,15 +162,16 @@ void WindowSLGUnionMapTip::RallyOnNpc() {
   };
   SLGMarchOrder several = order;
   several.rallyCount = count;
-  OpenWindow(kScrollingConfirmWindow,
-             WindowParam(ConfirmDialogParam{
-                 .title = tr("loc_activity_slg_upgrade_monster_auto_1"),
-                 .content = tr("loc_activity_slg_upgrade_monster_auto_4", {boss->historyLvl, highest, most, highest}),
-                 .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
-                             tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
-                 .buttonSkins = {"blue_xc1", "red_xc1"},
-                 .onOK = [march, several] { march(several); },
-                 .onCancel = [march, order] { march(order); }}));
+  OpenWindow(
+      kScrollingConfirmWindow,
+      WindowParam(ConfirmDialogParam{
+          .title = tr("loc_activity_slg_upgrade_monster_auto_1"),
+          .content = tr("loc_activity_slg_upgrade_monster_auto_4", {boss->historyLvl, highest, most, highest}),
+          .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
+                      tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
+          .buttonSkins = {"blue_xc1", "red_xc1"},
+          .onOK = [march, several] { march(several); },
+          .onCancel = [march, order] { march(order); }}));
 }
 
 // ---- Fronts ----

@@ -176,30 +176,31 @@ void WindowSLGUnionMapTip::ShowRewards(std::vector<DropBagEntry> rewards) {
   const auto get = [shown = MakeRef<std::vector<DropBagEntry>>(std::move(rewards))](int index) -> const DropBagEntry& {
     return shown->at(index);
   };
-  const auto list =
-      ShowList(area, {.count = [count] { return count; },
-                      .file = "prop_hero_scaling6_btn.ani",
-                      .heights = {kWidth},
-                      .show =
-                          [get](int index, const Ref<Node>& cell) {
-                            const DropBagEntry& entry = get(index);
-                            const bool isHero = entry.rewardType == "hero";
-                            cell->setSkin(isHero ? "hero" : "prop");
-                            if (isHero) {
-                              ShowHeroHeadIcon(cell->At("item_hero"),
-                                               {.heroModelId = entry.heroModelId, .star = entry.star, .level = 1});
-                            } else {
-                              UpdateRewardIcon(cell->At("item_prop"), GetReward(entry));
-                            }
-                            cell->OnClick([cell = cell.get(), entry](const Ref<Node>& button) {
-                              if (button->buttonType() == "hero") {
-                                ShowHeroTips(cell->At("item_hero"), entry.heroModelId);
-                              } else if (button->buttonType() == "prop") {
-                                ShowRewardItemView(cell->At("item_prop"), GetReward(entry));
-                              }
-                            });
-                          },
-                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  const auto list = ShowList(
+      area,
+      {.count = [count] { return count; },
+       .file = "prop_hero_scaling6_btn.ani",
+       .heights = {kWidth},
+       .show =
+           [get](int index, const Ref<Node>& cell) {
+             const DropBagEntry& entry = get(index);
+             const bool isHero = entry.rewardType == "hero";
+             cell->setSkin(isHero ? "hero" : "prop");
+             if (isHero) {
+               ShowHeroHeadIcon(
+                   cell->At("item_hero"), {.heroModelId = entry.heroModelId, .star = entry.star, .level = 1});
+             } else {
+               UpdateRewardIcon(cell->At("item_prop"), GetReward(entry));
+             }
+             cell->OnClick([cell = cell.get(), entry](const Ref<Node>& button) {
+               if (button->buttonType() == "hero") {
+                 ShowHeroTips(cell->At("item_hero"), entry.heroModelId);
+               } else if (button->buttonType() == "prop") {
+                 ShowRewardItemView(cell->At("item_prop"), GetReward(entry));
+               }
+             });
+           },
+       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   list->setScrollEnabled(room < 0);
   list->setPosition(std::max(room, 0.0) / 2, 0);
   list->jumpToRow(0);

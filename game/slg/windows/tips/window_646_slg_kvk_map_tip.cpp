@@ -210,8 +210,8 @@ class WindowSLGKVKMapTip : public BuildingTip {
   }
 
   void ShowOwner(std::int64_t allianceId) {
-    UpdateAllianceIconAndName(root->At("badge_corps_anim"), root->At("corps_label2"), GetSLGUnionById(allianceId),
-                              true);
+    UpdateAllianceIconAndName(
+        root->At("badge_corps_anim"), root->At("corps_label2"), GetSLGUnionById(allianceId), true);
   }
 
   void UpdateKVKAlliBase(bool isReturn) {
@@ -289,10 +289,11 @@ class WindowSLGKVKMapTip : public BuildingTip {
   }
 
   void ShowEmblem(const char* node, const SLGBuilding& building, Emblem emblem) {
-    const std::int64_t alliance = emblem == kOwner && building.owner       ? building.owner->alliId
-                                  : emblem == kHolder && building.occupier ? building.occupier->alliId
-                                  : emblem == kOwn                         ? gCorpsData.corpsId
-                                                                           : 0;
+    const std::int64_t alliance =
+        emblem == kOwner && building.owner       ? building.owner->alliId
+        : emblem == kHolder && building.occupier ? building.occupier->alliId
+        : emblem == kOwn                         ? gCorpsData.corpsId
+                                                 : 0;
     UpdateAllianceIconAndName(root->At(node), {}, GetSLGUnionById(alliance));
   }
 

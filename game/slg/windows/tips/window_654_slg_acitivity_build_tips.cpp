@@ -59,8 +59,8 @@ class WindowSLGActivityBuildTips : public MapTip {
     UpdateView();
     if (building_) {
       root->At("fortrees_anim")->changeFile(building_->strValue("res_ui"));
-      ShowRewardStrip(root->At("slider_reward"),
-                      {.rewards = GetRewardListByCfg2(building_->strValue("reward")), .width = 42});
+      ShowRewardStrip(
+          root->At("slider_reward"), {.rewards = GetRewardListByCfg2(building_->strValue("reward")), .width = 42});
     }
     PlaceBoard(data_.worldPos, false);
     PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_alli_front_ui);

@@ -47,11 +47,12 @@ struct Action {
   int slot = 0;
   const char* label = "";
 };
-constexpr Action kActions[] = {{CapitalBtnType::declareWar, 1, "loc_kvk_2_declarewar"},
-                               {CapitalBtnType::attack, 1, "loc_kvk_2_attack"},
-                               {CapitalBtnType::garrison, 2, "loc_kvk_2_garriosn"},
-                               {CapitalBtnType::recall, 3, "loc_kvk_2_recall"},
-                               {CapitalBtnType::rally, 4, "loc_kvk_2_assemble"}};
+constexpr Action kActions[] = {
+    {CapitalBtnType::declareWar, 1, "loc_kvk_2_declarewar"},
+    {CapitalBtnType::attack, 1, "loc_kvk_2_attack"},
+    {CapitalBtnType::garrison, 2, "loc_kvk_2_garriosn"},
+    {CapitalBtnType::recall, 3, "loc_kvk_2_recall"},
+    {CapitalBtnType::rally, 4, "loc_kvk_2_assemble"}};
 
 // What the alliance can do with a building.
 enum Stance { kWatch, kDeclare, kFight, kHold };
@@ -90,10 +91,11 @@ const char* GetTheirAnimation(Declarations shown, bool isDeclared) {
 }
 
 const char* GetFreeAnimation(Declarations shown, bool isDeclared, bool hasReward) {
-  constexpr const char* kAnimations[][3] = {{"building12", "building13", "building14"},
-                                            {"building1", "building4", "building5"},
-                                            {"building12", "building15", "building16"},
-                                            {"building1", "building6", "building7"}};
+  constexpr const char* kAnimations[][3] = {
+      {"building12", "building13", "building14"},
+      {"building1", "building4", "building5"},
+      {"building12", "building15", "building16"},
+      {"building1", "building6", "building7"}};
   return kAnimations[(isDeclared ? 2 : 0) + (hasReward ? 1 : 0)][shown];
 }
 
@@ -103,12 +105,12 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     constexpr double kRow = 20;
     InitTip("slg_popup_capital_war_building_state_details.ani");
     logger.debug("Init WindowSLGCapitalBuildingTip");
-    scores_ =
-        CreateList(root->At("slider_integral"),
-                   {.count = [this] { return Count(declareWarScoreList); },
-                    .file = "slg_popup_capital_war_building_state_integral.ani",
-                    .heights = {kRow},
-                    .show = [this](int index, const Ref<Node>& row) { ShowScore(declareWarScoreList[index], row); }});
+    scores_ = CreateList(
+        root->At("slider_integral"),
+        {.count = [this] { return Count(declareWarScoreList); },
+         .file = "slg_popup_capital_war_building_state_integral.ani",
+         .heights = {kRow},
+         .show = [this](int index, const Ref<Node>& row) { ShowScore(declareWarScoreList[index], row); }});
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
     for (int slot = 1; slot <= std::ssize(actions_); ++slot) {
       GetSlot(slot)->OnClick([this, slot](const Ref<Node>&) { CapitalBtnClick(actions_[slot - 1]); });
@@ -278,8 +280,8 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   }
 
   static void ShowScore(const DeclarationRecord& declaration, const Ref<Node>& row) {
-    UpdateAllianceIconAndName(row->At("badge_corps_anim"), row->At("corps_label"), GetSLGUnionById(declaration.alliId),
-                              true);
+    UpdateAllianceIconAndName(
+        row->At("badge_corps_anim"), row->At("corps_label"), GetSLGUnionById(declaration.alliId), true);
     row->At("integral_label")->setString(GlobleFunc.FormatThousand(static_cast<double>(declaration.score)));
   }
 
@@ -366,10 +368,11 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   void AbandonBuilding() {
     const std::int64_t unitId = data.unit->id;
     if (isAbandonCapitalBuilding(unitId)) return WarnKey("loc_kvk2_discard_building_tips");
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_abandon"),
-                                  .content = tr("loc_kvk2_abandon_confirm"),
-                                  .buttons = {tr("loc_login_error_ok_1"), tr("loc_cancel")},
-                                  .onOK = [unitId] { RequestGiveupCapitalBuilding(unitId); }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_kvk2_abandon"),
+        .content = tr("loc_kvk2_abandon_confirm"),
+        .buttons = {tr("loc_login_error_ok_1"), tr("loc_cancel")},
+        .onOK = [unitId] { RequestGiveupCapitalBuilding(unitId); }});
   }
 
   bool isShowScore = false;                 // the points of the declarations, in place of the building

@@ -21,12 +21,12 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node == root && name == "Push") UpdateClickBoundBox();
     };
-    list_ =
-        CreateList(PartAt(root, "slider"),
-                   {.count = [this] { return Count(declarations_); },
-                    .file = "tips_slg_capital_war_building_declarewar_list_res.ani",
-                    .heights = {kRow},
-                    .show = [this](int index, const Ref<Node>& row) { ShowDeclaration(declarations_[index], row); }});
+    list_ = CreateList(
+        PartAt(root, "slider"),
+        {.count = [this] { return Count(declarations_); },
+         .file = "tips_slg_capital_war_building_declarewar_list_res.ani",
+         .heights = {kRow},
+         .show = [this](int index, const Ref<Node>& row) { ShowDeclaration(declarations_[index], row); }});
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -42,8 +42,9 @@ void WindowSLGTeamFormation::UpdateSoldierArmy() {
   for (int number = 1; number <= kLineUpBarracks; ++number) ShowBarrack(number);
   const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kLineUpBarracks, std::ssize(barracks_));
   const auto manned = std::count_if(barracks_.begin(), end, [](const auto& barrack) { return GetArmy(barrack) > 0; });
-  const auto available = std::ranges::count_if(
-      barrackStates_, [](BarrackState state) { return state != kBarrackLocked && state != kBarrackInBuild; });
+  const auto available = std::ranges::count_if(barrackStates_, [](BarrackState state) {
+    return state != kBarrackLocked && state != kBarrackInBuild;
+  });
   root->At("army_label")->setString(tr("loc_troops_setting_soldier_num") + ToText(manned) + "/" + ToText(available));
   root->At("army_state")->setSkin(ShowOneKeySupplyArmy() ? "tip" : "complete");
 }
@@ -119,12 +120,13 @@ void WindowSLGTeamFormation::GotoArmyView(int number) {
   const TRBBuilding& barrack = barracks_[index];
   const std::int64_t id = barrack.id.value_or(0);
   if (GetArmy(barrack) > 0) {
-    OpenWindow(AssemblyAreaSLGArmyParam{.buildId = id,
-                                        .buildLevel = barrack.level.value_or(1),
-                                        .armyModelId = GetArmy(barrack),
-                                        .modelId = barrack.modelId.value_or(0),
-                                        .armyNum = CapitalGetTeamArmyNum(tab_, barrack),
-                                        .curSelectTab = tab_});
+    OpenWindow(AssemblyAreaSLGArmyParam{
+        .buildId = id,
+        .buildLevel = barrack.level.value_or(1),
+        .armyModelId = GetArmy(barrack),
+        .modelId = barrack.modelId.value_or(0),
+        .armyNum = CapitalGetTeamArmyNum(tab_, barrack),
+        .curSelectTab = tab_});
     return;
   }
   // Soldiers are trained in the city.

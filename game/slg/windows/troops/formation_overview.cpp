@@ -202,8 +202,9 @@ void WindowSLGTeamFormation::OnUpdate() {
   if (buildTimers_.empty() && woundTimers_.empty()) return;
   const std::int64_t now = ServerMilliseconds(), second = now / 1000;
   const auto built = std::erase_if(buildTimers_, [=](const BuildTimer& timer) { return timer.finish <= now; });
-  const auto healed = std::erase_if(
-      woundTimers_, [=](const WoundTimer& timer) { return timer.hero.GetHealing().EndSecond() < second; });
+  const auto healed = std::erase_if(woundTimers_, [=](const WoundTimer& timer) {
+    return timer.hero.GetHealing().EndSecond() < second;
+  });
   if (built + healed > 0) {
     UpdateUI();  // which calls OnUpdate again for the other timers
     if (built > 0) PostEvent(EVENT_TYPE::e_event_type_embattle_red_point_refresh);

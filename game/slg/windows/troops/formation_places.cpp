@@ -40,32 +40,36 @@ SLGFormSlot WindowSLGTeamFormation::SlotListEntry::MakeSlot() const {
 
 void WindowSLGTeamFormation::InitPlaces() {
   const Ref<Node> area = root->At("slider");
-  list_ = CreateList(area, {.count = [this] { return Count(entries_); },
-                            .file = "popup_hero_army_arraying_position_line.ani",
-                            .heights = {50},
-                            .columns = 2,
-                            .cell = "hero_anim",
-                            .show = [this](int i, const Ref<Node>& cell) { ShowEntry(entries_[i], cell); },
-                            .click =
-                                [this](int i, const Ref<Node>&) {
-                                  if (!drag_.WasDragged()) TapEntry(entries_[i]);
-                                },
-                            .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
+  list_ = CreateList(
+      area,
+      {.count = [this] { return Count(entries_); },
+       .file = "popup_hero_army_arraying_position_line.ani",
+       .heights = {50},
+       .columns = 2,
+       .cell = "hero_anim",
+       .show = [this](int i, const Ref<Node>& cell) { ShowEntry(entries_[i], cell); },
+       .click =
+           [this](int i, const Ref<Node>&) {
+             if (!drag_.WasDragged()) TapEntry(entries_[i]);
+           },
+       .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
   list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && drag_.WasDragged()); };
-  drag_.Install(*this, {.list = area,
-                        .slots = kSlots,
-                        .box = [this](int slot) { return ButtonAt(root, "xiazhen", slot); },
-                        .begun =
-                            [this](int from) {
-                              const int free = GetFreeSlot();
-                              const bool isFull = CountPlaced(true) + CountPlaced(false) >= heroCap_ + eliteCap_;
-                              if (from == 0 && isFull && free > 0) FaceAt(root, "xiazhen", free)->setSkin("prohibit");
-                            },
-                        .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
-                        .ended =
-                            [this] {
-                              if (const int free = GetFreeSlot()) FaceAt(root, "xiazhen", free)->setSkin("activation");
-                            }});
+  drag_.Install(
+      *this,
+      {.list = area,
+       .slots = kSlots,
+       .box = [this](int slot) { return ButtonAt(root, "xiazhen", slot); },
+       .begun =
+           [this](int from) {
+             const int free = GetFreeSlot();
+             const bool isFull = CountPlaced(true) + CountPlaced(false) >= heroCap_ + eliteCap_;
+             if (from == 0 && isFull && free > 0) FaceAt(root, "xiazhen", free)->setSkin("prohibit");
+           },
+       .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
+       .ended =
+           [this] {
+             if (const int free = GetFreeSlot()) FaceAt(root, "xiazhen", free)->setSkin("activation");
+           }});
 }
 
 // ---- What the page shows ----
@@ -104,8 +108,8 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
   }
   std::ranges::stable_sort(entries_, {}, [](const SlotListEntry& entry) {
     const HeroRecord& hero = *entry.hero;
-    return std::tuple(entry.atkPos, -entry.fightPower, -entry.quality, -hero.star, -hero.level, -hero.stage,
-                      hero.modelId);
+    return std::tuple(
+        entry.atkPos, -entry.fightPower, -entry.quality, -hero.star, -hero.level, -hero.stage, hero.modelId);
   });
   if (eliteCap_ == 0) return;
   for (const std::int64_t eliteId : GetEliteArmyIds()) {
@@ -141,11 +145,12 @@ void WindowSLGTeamFormation::ShowEntry(const SlotListEntry& entry, const Ref<Nod
   if (entry.hero) {
     cell->setSkin("hero");
     const Ref<Node> head = cell->At("head");
-    ShowHeroHeadIcon(head, {.heroModelId = entry.hero->modelId,
-                            .star = entry.hero->star,
-                            .level = entry.hero->level,
-                            .skinName = isPlaced ? "into_battle" : "ordinary",
-                            .weaponLvl = entry.hero->weaponLvl});
+    ShowHeroHeadIcon(
+        head, {.heroModelId = entry.hero->modelId,
+               .star = entry.hero->star,
+               .level = entry.hero->level,
+               .skinName = isPlaced ? "into_battle" : "ordinary",
+               .weaponLvl = entry.hero->weaponLvl});
     return;
   }
   cell->setSkin("army");

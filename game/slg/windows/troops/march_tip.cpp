@@ -50,9 +50,11 @@ std::optional<SLGMarchGoal> GetAttackGoal(const SLGUnitData& unit) {
     const bool isFought = RadarIsTaskType(unit.radarUnit->cfgId, kMonsterTask);
     return SLGMarchGoal{isFought ? GetEnergy(GetMonsterById(monster->cfgId)) : 0, monster->power};
   }
-  const Ref<SLGMonster> monster = unit.monster                                ? unit.monster
-                                  : unit.radarUnit && unit.radarUnit->monster ? unit.radarUnit->monster
-                                                                              : unit.rebelsBoss;
+  const Ref<SLGMonster> monster =
+      unit.monster ? unit.monster
+      : unit.radarUnit && unit.radarUnit->monster
+          ? unit.radarUnit->monster
+          : unit.rebelsBoss;
   if (!monster) return {};
   const bool canRepeat = unit.monster && unit.type != SLGObjectType::rebelsBoss && !RadarIsUnitDetails(monster->cfgId);
   return SLGMarchGoal{GetEnergy(GetMonsterById(monster->cfgId)), monster->power, canRepeat};
@@ -70,9 +72,11 @@ std::optional<SLGMarchGoal> GetGoal(const SLGMarchOrder& order) {
   if (!isRally && order.attackType != SLGAtkType::attack) return SLGMarchGoal();
   if (const auto power = GetHoldersPower(unit)) return SLGMarchGoal{0, *power};
   if (!isRally) return GetAttackGoal(unit);
-  const Ref<SLGMonster> boss = unit.type == SLGObjectType::assembleMonster ? unit.assembleMonster
-                               : unit.type == SLGObjectType::placementBoss ? unit.placementBoss
-                                                                           : nullptr;
+  const Ref<SLGMonster> boss =
+      unit.type == SLGObjectType::assembleMonster ? unit.assembleMonster
+      : unit.type == SLGObjectType::placementBoss
+          ? unit.placementBoss
+          : nullptr;
   return boss ? SLGMarchGoal{GetEnergy(GetAssembleMonsterById(boss->cfgId)), boss->power} : SLGMarchGoal();
 }
 
@@ -125,8 +129,8 @@ void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
   UpdateEliteArmy(*troop);
   UpdateSoldierArmy(*troop);
   ShowAttackCount();
-  SetButtonText(ButtonAt(tip_, "go"),
-                tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(reply.duration));
+  SetButtonText(
+      ButtonAt(tip_, "go"), tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(reply.duration));
   tip_->callbackButton = WhileOpen([this, index](const Ref<Node>& button, YXButtonEvent event) {
     if (button->buttonType() == "tuodong") return slider_.OnButton(event);
     if (event == YXButtonEventClick) OnTipButton(index, button);
@@ -189,10 +193,11 @@ void WindowSLGTeamList::ShowEvaluation(const SLGTroopData& troop) {
     own = troop.props->elitePower;
     for (const auto& [slot, power] : troop.props->heroPowers) own += power;
   }
-  const int grade = goal_.power <= 0 || own >= 2 * goal_.power ? 4
-                    : own / goal_.power >= 1.3                 ? 3
-                    : own >= goal_.power                       ? 2
-                                                               : 1;
+  const int grade =
+      goal_.power <= 0 || own >= 2 * goal_.power ? 4
+      : own / goal_.power >= 1.3                 ? 3
+      : own >= goal_.power                       ? 2
+                                                 : 1;
   tip_->At("evaluation_label")->setString(tr("loc_slg_monster_evaluation_" + ToText(grade)));
   tip_->At("fighting_label1")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(own)}));
   tip_->At("fighting_label2")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(goal_.power)}));
@@ -203,17 +208,18 @@ void WindowSLGTeamList::ShowEvaluation(const SLGTroopData& troop) {
 void WindowSLGTeamList::ShowSlider() {
   tip_->playAnimation("attack_vip2");
   const Ref<Node> knob = ButtonAt(tip_, "tuodong");
-  slider_.Set({.knob = knob,
-               .bar = knob->getParent()->At("progress_bar"),
-               .length = 220,
-               .min = 1,
-               .max = maxCount_,
-               .changed =
-                   [this](int count) {
-                     attackCount_ = count;
-                     ShowAttackCount();
-                   }},
-              attackCount_);
+  slider_.Set(
+      {.knob = knob,
+       .bar = knob->getParent()->At("progress_bar"),
+       .length = 220,
+       .min = 1,
+       .max = maxCount_,
+       .changed =
+           [this](int count) {
+             attackCount_ = count;
+             ShowAttackCount();
+           }},
+      attackCount_);
 }
 
 void WindowSLGTeamList::ShowAttackCount() {
@@ -240,11 +246,12 @@ void WindowSLGTeamList::Go() {
   }
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   if (energy_ >= goal_.cost * attackCount_) return Send();
-  OpenWindow(ConfirmDialogParam{.title = tr("loc_slg_energy_title_1"),
-                                .content = tr("loc_slg_energy_desc_1"),
-                                .buttons = {tr("loc_slg_energy_title_2"), tr("loc_slg_energy_desc_2")},
-                                .onOK = [] { OpenWindow(kBuyEnergyWindow); },
-                                .onCancel = WhileOpen([this] { Send(); })});
+  OpenWindow(ConfirmDialogParam{
+      .title = tr("loc_slg_energy_title_1"),
+      .content = tr("loc_slg_energy_desc_1"),
+      .buttons = {tr("loc_slg_energy_title_2"), tr("loc_slg_energy_desc_2")},
+      .onOK = [] { OpenWindow(kBuyEnergyWindow); },
+      .onCancel = WhileOpen([this] { Send(); })});
 }
 
 void WindowSLGTeamList::Send() {

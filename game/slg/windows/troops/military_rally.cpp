@@ -40,11 +40,12 @@ void ShowHeroes(const Ref<Node>& line, const SLGMarchData& march) {
     card->setSkin("empty");
     if (i >= Count(march.hero)) continue;
     const BattleHeroRecord& hero = march.hero[i];
-    ShowHeroHeadIcon(card, {.heroModelId = hero.modelId,
-                            .star = hero.star,
-                            .level = hero.level,
-                            .isAwake = hero.awaken,
-                            .weaponLvl = hero.weaponLvl});
+    ShowHeroHeadIcon(
+        card, {.heroModelId = hero.modelId,
+               .star = hero.star,
+               .level = hero.level,
+               .isAwake = hero.awaken,
+               .weaponLvl = hero.weaponLvl});
   }
 }
 

@@ -179,8 +179,8 @@ void windowSlgMapMilitary::UpdateBossMilitary(const BossRallyData& boss, const R
   tickers_[row.get()].push_back([bars, timing = boss.timing](std::int64_t now) {
     constexpr double kWidth = 290;
     const std::int64_t left = timing.EndSecond() - now;
-    bars.label->setString(left > 0 ? tr("loc_badarmy_time_left", {timeutils::FormatTimePeriod(left).text})
-                                   : "00:00:00");
+    bars.label->setString(
+        left > 0 ? tr("loc_badarmy_time_left", {timeutils::FormatTimePeriod(left).text}) : "00:00:00");
     const auto total = static_cast<double>(timing.duration);
     bars.Show(GetWidth(total - static_cast<double>(left), total, kWidth));
   });
@@ -288,17 +288,17 @@ void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, 
   row->At("struggle_label")->setString(tr("loc_kvk2_contend_tips"));
   const auto& building = entry.buildingCfg;
   row->At("struggle_desc")
-      ->setString(building
-                      ? tr("loc_kvk2_contend_city_desc", {tr("loc_hero_level", {building->intValue("building_level")}),
-                                                          tr(building->strValue("name"))})
-                      : "");
+      ->setString(
+          building ? tr("loc_kvk2_contend_city_desc",
+                        {tr("loc_hero_level", {building->intValue("building_level")}), tr(building->strValue("name"))})
+                   : "");
   SetButtonText(ButtonAt(row, "struggle"), tr("loc_kvk_2_goto"));
   row->At("coordinate_label")->setString("X:" + ToText(entry.point.x) + " Y:" + ToText(entry.point.y));
   const Ref<Node> label = row->At("struggle_time_label");
   label->setString("");
-  ShowCountdown(row, label,
-                entry.startTime / 1000 + static_cast<std::int64_t>(GetSLGCfgNumberById(SLGCfg::kDeclarationSeconds)),
-                "loc_badarmy_time_left");
+  ShowCountdown(
+      row, label, entry.startTime / 1000 + static_cast<std::int64_t>(GetSLGCfgNumberById(SLGCfg::kDeclarationSeconds)),
+      "loc_badarmy_time_left");
 }
 
 void windowSlgMapMilitary::ShowWalk(const SLGMarchData& march, const Ref<Node>& row, const std::string& name,
@@ -345,9 +345,10 @@ void windowSlgMapMilitary::ItemClick(const SLGMilitaryEntry& entry) {
 
 void windowSlgMapMilitary::JumpPosition(const SLGMilitaryEntry& entry) {
   if (entry.military && entry.military->march->line.empty()) return;
-  const TilePoint point = entry.boss       ? entry.boss->point
-                          : entry.military ? GetGoal(*entry.military->march)
-                                           : entry.point;
+  const TilePoint point =
+      entry.boss       ? entry.boss->point
+      : entry.military ? GetGoal(*entry.military->march)
+                       : entry.point;
   DoOnSLGMap([point] { MoveSLGCamera(point); });
   CloseCorpsMain();
   GoBack();

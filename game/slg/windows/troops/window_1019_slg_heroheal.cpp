@@ -75,11 +75,12 @@ class WindowSLGHeroHeal : public WindowBase {
     list_ = nullptr;
     const int count = Count(heroes_);
     if (count > 2) {
-      list_ = CreateList(area, {.count = [this] { return Count(heroes_); },
-                                .file = "popup_consume_material_hero_card_item.ani",
-                                .heights = {kCardWidth},
-                                .show = [this](int i, const Ref<Node>& card) { ShowHero(heroes_[i], card); },
-                                .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      list_ = CreateList(
+          area, {.count = [this] { return Count(heroes_); },
+                 .file = "popup_consume_material_hero_card_item.ani",
+                 .heights = {kCardWidth},
+                 .show = [this](int i, const Ref<Node>& card) { ShowHero(heroes_[i], card); },
+                 .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
       list_->refresh(true);
       return;
     }
@@ -142,8 +143,9 @@ class WindowSLGHeroHeal : public WindowBase {
     const auto colour = [](bool isEnough) { return isEnough ? "{C=#ffffff}" : "{C=#ec5555}"; };
     SetButtonText(ButtonAt(root, "zuanshi"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
                                                  colour(HasDiamonds()) + ToText(cost_.diamonds));
-    SetButtonText(ButtonAt(root, "yiliaobao"), std::string("{T=rich/btn_consume_11_medkit.png}") +
-                                                   colour(HasMedicalKits()) + ToText(cost_.medicalKits));
+    SetButtonText(
+        ButtonAt(root, "yiliaobao"),
+        std::string("{T=rich/btn_consume_11_medkit.png}") + colour(HasMedicalKits()) + ToText(cost_.medicalKits));
   }
 
   bool HasDiamonds() const { return DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds)); }

@@ -20,11 +20,13 @@ class WindowSLGBattleHurt : public WindowBase {
   void InitUI() override {
     InitScreen("popup_slg_mail_battle_info_explain.ani");
     root->At("title/title_label")->setString(tr("loc_report_damge_rules_title"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
-                                            .files = {kTextFile, kTableFile, kTableFile, kTableFile},
-                                            .height = [this](int kind) { return GetHeight(kind); },
-                                            .kind = [this](int i) { return static_cast<int>(entries_[i].kind); },
-                                            .show = [this](int i, const Ref<Node>& row) { Show(entries_[i], row); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(entries_); },
+         .files = {kTextFile, kTableFile, kTableFile, kTableFile},
+         .height = [this](int kind) { return GetHeight(kind); },
+         .kind = [this](int i) { return static_cast<int>(entries_[i].kind); },
+         .show = [this](int i, const Ref<Node>& row) { Show(entries_[i], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

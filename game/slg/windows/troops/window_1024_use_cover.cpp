@@ -16,16 +16,18 @@ class WindowUseCover : public WindowBase {
   void InitUI() override {
     InitModal("slg_popup_city_shield_use.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_corps_scrum_skill_name_4"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(shields_); },
-                                            .file = "slg_popup_city_shield_use_res.ani",
-                                            .heights = {60},
-                                            .show = [this](int i, const Ref<Node>& row) { Show(*shields_[i], row); },
-                                            .click =
-                                                [this](int i, const Ref<Node>& button) {
-                                                  if (button->buttonType() != "btn") return;
-                                                  const std::int64_t itemId = shields_[i]->intValue("ID");
-                                                  UserCoverItem(itemId, GetItemNum(itemId));
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(shields_); },
+         .file = "slg_popup_city_shield_use_res.ani",
+         .heights = {60},
+         .show = [this](int i, const Ref<Node>& row) { Show(*shields_[i], row); },
+         .click =
+             [this](int i, const Ref<Node>& button) {
+               if (button->buttonType() != "btn") return;
+               const std::int64_t itemId = shields_[i]->intValue("ID");
+               UserCoverItem(itemId, GetItemNum(itemId));
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -47,9 +47,11 @@ bool IsAttackedOnce(const SLGUnitData& unit) { return unit.city || unit.front ||
 SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
   SLGRallySettings rally{.duration = gSLGData.assembleTime, .rallyCount = order.rallyCount};
   const SLGUnitData& unit = *order.unit;
-  const Ref<SLGMonster> boss = unit.type == SLGObjectType::assembleMonster ? unit.assembleMonster
-                               : unit.type == SLGObjectType::placementBoss ? unit.placementBoss
-                                                                           : nullptr;
+  const Ref<SLGMonster> boss =
+      unit.type == SLGObjectType::assembleMonster ? unit.assembleMonster
+      : unit.type == SLGObjectType::placementBoss
+          ? unit.placementBoss
+          : nullptr;
   const auto target = boss ? GetAssembleMonsterById(boss->cfgId) : nullptr;
   if (!target) return rally;
   const int kind = target->int32Value("type");
@@ -78,16 +80,17 @@ void WindowSLGTeamList::InitUI() {
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(panel, {1, 0.5});
   SetButtonText(ButtonAt(root, "back"), "");
-  list_ = CreateList(panel->At("slider"),
-                     {.count = [this] { return Count(rows_); },
-                      .files = {"slg_army_state_ui_right_word.ani", "hero_small_card_item_slg_army_btn.ani"},
-                      .heights = {37, 60},
-                      .kind = [this](int index) { return rows_[index].kind == Row::kTitle ? 0 : 1; },
-                      .show = [this](int index, const Ref<Node>& item) { ShowRow(index, item); },
-                      .click =
-                          [this](int index, const Ref<Node>& button) {
-                            if (button->buttonType() == "card") TapRow(index);
-                          }});
+  list_ = CreateList(
+      panel->At("slider"),
+      {.count = [this] { return Count(rows_); },
+       .files = {"slg_army_state_ui_right_word.ani", "hero_small_card_item_slg_army_btn.ani"},
+       .heights = {37, 60},
+       .kind = [this](int index) { return rows_[index].kind == Row::kTitle ? 0 : 1; },
+       .show = [this](int index, const Ref<Node>& item) { ShowRow(index, item); },
+       .click =
+           [this](int index, const Ref<Node>& button) {
+             if (button->buttonType() == "card") TapRow(index);
+           }});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "back") GoBack();
   });
@@ -211,11 +214,12 @@ void WindowSLGTeamList::OpenFormView(int index) {
 void WindowSLGTeamList::AtkSendMsg(bool calcDuration, int attackTimes,
                                    std::function<void(const SLGMarchReply& reply)> callback) {
   const SLGUnitData& unit = *order_.unit;
-  SLGMarchRequest request{.targetId = unit.id,
-                          .point = unit.point,
-                          .troopId = troopId_,
-                          .action = order_.attackType,
-                          .calcDuration = calcDuration};
+  SLGMarchRequest request{
+      .targetId = unit.id,
+      .point = unit.point,
+      .troopId = troopId_,
+      .action = order_.attackType,
+      .calcDuration = calcDuration};
   if (request.action == SLGAtkType::rally) request.assemble = GetRallySettings(order_);
   if (request.action == SLGAtkType::join) request.joinRally = SLGJoinedRally{order_.marchId};
   if (request.action == SLGAtkType::attack && !IsAttackedOnce(unit)) request.monster = SLGAttackCount{attackTimes};

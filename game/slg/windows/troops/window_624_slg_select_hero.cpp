@@ -26,13 +26,15 @@ class WindowSLGSelectHero : public WindowBase {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("empty_label")->setString(tr("loc_slg_map_formation_desc_5"));
     SetButtonText(ButtonAt(root, "queren"), tr("loc_button_confirm"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(cards_); },
-                                            .file = "popup_consume_material_hero_small_card_item_line.ani",
-                                            .heights = {58},
-                                            .columns = 7,
-                                            .cell = "card_anim",
-                                            .show = [this](int i, const Ref<Node>& card) { ShowCard(i, card); },
-                                            .click = [this](int i, const Ref<Node>&) { TapCard(i); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(cards_); },
+         .file = "popup_consume_material_hero_small_card_item_line.ani",
+         .heights = {58},
+         .columns = 7,
+         .cell = "card_anim",
+         .show = [this](int i, const Ref<Node>& card) { ShowCard(i, card); },
+         .click = [this](int i, const Ref<Node>&) { TapCard(i); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") ConfrimCard();

@@ -41,11 +41,12 @@ class WindowSLGHealing : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_slg_heal_desc_1"));
     root->At("desc_label1")->setString(tr("loc_slg_heal_desc_2"));
     root->At("desc_label2")->setString(tr("loc_slg_heal_desc_3"));
-    list_ = CreateList(root->At("slider_treatment"),
-                       {.count = [this] { return Count(heroIds_); },
-                        .file = "popup_consume_material_hero_small_card_item.ani",
-                        .show = [this](int index, const Ref<Node>& icon) { ShowHero(heroIds_[index], icon); },
-                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        root->At("slider_treatment"),
+        {.count = [this] { return Count(heroIds_); },
+         .file = "popup_consume_material_hero_small_card_item.ani",
+         .show = [this](int index, const Ref<Node>& icon) { ShowHero(heroIds_[index], icon); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "btn") return;
@@ -103,10 +104,12 @@ class WindowSLGHealing : public WindowBase {
     root->At("time_label")->setString(timeutils::FormatTimePeriod2(rest_));
     cost_ = GetSLGHealCost(static_cast<double>(rest_));
     const auto colour = [](bool isEnough) { return isEnough ? "}{C=#FFFFFF} " : "}{C=#FF6D5A} "; };
-    SetButtonText(ButtonAt(root, "btn", "1"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) +
-                                                  colour(HasDiamonds()) + ToText(cost_.diamonds));
-    SetButtonText(ButtonAt(root, "btn", "2"), std::string("{T=rich/btn_consume_11_medkit.png") +
-                                                  colour(HasMedicalKits()) + ToText(cost_.medicalKits));
+    SetButtonText(
+        ButtonAt(root, "btn", "1"),
+        "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + colour(HasDiamonds()) + ToText(cost_.diamonds));
+    SetButtonText(
+        ButtonAt(root, "btn", "2"),
+        std::string("{T=rich/btn_consume_11_medkit.png") + colour(HasMedicalKits()) + ToText(cost_.medicalKits));
   }
 
   bool HasDiamonds() const { return DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds)); }

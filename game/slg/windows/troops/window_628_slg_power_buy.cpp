@@ -85,8 +85,8 @@ class WindowSLGPowerBuy : public WindowBase {
     UpdateItemIcon(root->At("prop_anim" + ToText(slot)), {.row = row, .count = owned}, false, "reward");
     const Ref<Node> button = root->At("buy_anim" + ToText(slot));
     button->setSkin(owned > 0 ? "green0" : "yellow0");
-    SetButtonText(ButtonAt(button, "buy"),
-                  owned > 0 ? tr("loc_bag_use") : GetPriceText(row ? row->intValue("item_price") : 0));
+    SetButtonText(
+        ButtonAt(button, "buy"), owned > 0 ? tr("loc_bag_use") : GetPriceText(row ? row->intValue("item_price") : 0));
   }
 
   static std::string GetPriceText(std::int64_t price) {

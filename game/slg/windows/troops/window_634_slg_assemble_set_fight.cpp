@@ -23,11 +23,12 @@ class WindowSLGAssembleSetFight : public WindowBase {
     root->At("name_label2")->setString(tr("loc_slg_monster_assemble_power_4"));
     root->At("input_label")->setString(tr("loc_slg_monster_assemble_power_5"));
     SetButtonText(ButtonAt(root, "confirm"), tr("loc_login_error_ok_1"));
-    box_ = CreateEditBox(*this, root->At("input_bg"), root->At("input_label"),
-                         {.maxLength = 9,
-                          .keyboard = {.isDecimal = true},
-                          .began = [this] { root->At("input_label")->setVisible(false); },
-                          .ended = [this] { ShowHint(); }});
+    box_ = CreateEditBox(
+        *this, root->At("input_bg"), root->At("input_label"),
+        {.maxLength = 9,
+         .keyboard = {.isDecimal = true},
+         .began = [this] { root->At("input_label")->setVisible(false); },
+         .ended = [this] { ShowHint(); }});
     box_->setNumeric(true);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();

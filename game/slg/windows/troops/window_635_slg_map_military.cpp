@@ -58,17 +58,18 @@ void windowSlgMapMilitary::InitUI() {
   root->At("title/title_label")->setString("");
   root->At("empty_label")->setString(tr("loc_expedition_record_null"));
   SetButtonText(ButtonAt(root, "jijie"), "");
-  activities_.Install(root->At("slider_activity"),
-                      {.type = kActivitiesOnMap,
-                       .showState = [this](const AllianceActivityRecord& activity,
-                                           const Ref<Node>& cell) { ShowActivity(activities_, activity, cell); },
-                       .open =
-                           [this](const AllianceActivityRecord&, const ConfigRow& row) {
-                             const std::int64_t module = row.intValue("module_id");
-                             if (module <= 0) return;
-                             OpenActivityMainView(static_cast<int>(module));
-                             GoBack();
-                           }});
+  activities_.Install(
+      root->At("slider_activity"),
+      {.type = kActivitiesOnMap,
+       .showState = [this](const AllianceActivityRecord& activity,
+                           const Ref<Node>& cell) { ShowActivity(activities_, activity, cell); },
+       .open =
+           [this](const AllianceActivityRecord&, const ConfigRow& row) {
+             const std::int64_t module = row.intValue("module_id");
+             if (module <= 0) return;
+             OpenActivityMainView(static_cast<int>(module));
+             GoBack();
+           }});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") GoBack();
     if (button->buttonType() == "jijie") OpenWindow(kAutoJoinWindow, AutoJoinParam{.resp = initParam.resp});
@@ -125,8 +126,8 @@ void windowSlgMapMilitary::UpdateTabView(int id) {
   if (id == tabIndex || id < kWar || id > kActivities) return;
   tabIndex = id;
   ::ShowTabs(root, "tag", {tr("loc_intelligence_warfare"), tr("loc_intelligence_alert"), tr("loc_activity")}, id);
-  const char* const titles[] = {"loc_intelligence_warfare", "loc_intelligence_alert",
-                                "loc_corps_main_ui_title_activity"};
+  const char* const titles[] = {
+      "loc_intelligence_warfare", "loc_intelligence_alert", "loc_corps_main_ui_title_activity"};
   root->At("title/title_label")->setString(tr(titles[id - 1]));
   if (id == kActivities) RequestCorpsActivity(kActivitiesOnMap);
   UpdateView();
@@ -160,21 +161,22 @@ void windowSlgMapMilitary::UpdateView(bool isKeepPosition) {
 void windowSlgMapMilitary::UpdateWarView() {
   if (!militarySlider) {
     constexpr auto kRow = "slg_popup_corps_muster_res_btn.ani", kRally = "slg_popup_corps_muster_newres.ani";
-    militarySlider = CreateList(root->At("slider"),
-                                {.count = [this] { return Count(militarList); },
-                                 .files = {kRow, kRow, kRow, kRow, kRally, kRally},
-                                 .heights = {114, 114, 114, 90, 90, 250},
-                                 .kind = [this](int index) { return militarList[index].militaryState - 1; },
-                                 .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
-                                 .click = [this](int index, const Ref<Node>& button) { TapRow(index, button); }});
+    militarySlider = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(militarList); },
+         .files = {kRow, kRow, kRow, kRow, kRally, kRally},
+         .heights = {114, 114, 114, 90, 90, 250},
+         .kind = [this](int index) { return militarList[index].militaryState - 1; },
+         .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
+         .click = [this](int index, const Ref<Node>& button) { TapRow(index, button); }});
   }
   militarySlider->setContentSize(root->At("slider")->getContentSize());
   militarySlider->refresh();
 }
 
 void windowSlgMapMilitary::UpdateTabRed() {
-  const int counts[] = {Count(GetSLGMilitary()), Count(GetSLGMilitary2()),
-                        GetCorpsActivityRedPointNum(kActivitiesOnMap)};
+  const int counts[] = {
+      Count(GetSLGMilitary()), Count(GetSLGMilitary2()), GetCorpsActivityRedPointNum(kActivitiesOnMap)};
   for (int tab = kWar; tab <= kActivities; ++tab) {
     const Ref<Node> face = FaceAt(root, "tag", tab);
     face->At("num")->setString(ToText(counts[tab - 1]));

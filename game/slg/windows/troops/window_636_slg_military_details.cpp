@@ -46,16 +46,17 @@ class WindowSLGMilitaryDetails : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_info_5"));
     SetBenefitsCaptions(root);
     for (const int tab : {kMembers, kBenefits}) ShowButton(ButtonAt(root, "tag", tab), false);
-    list_ = CreateList(root->At("slider_details"),
-                       {.count = [] { return military::kSlots; },
-                        .file = "slg_popup_corps_muster_details_res_btn.ani",
-                        .heights = {90},
-                        .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "close") CloseBtn(GetMember(index));
-                              if (button->buttonType() == "res") JoinBtn(GetMember(index));
-                            }});
+    list_ = CreateList(
+        root->At("slider_details"),
+        {.count = [] { return military::kSlots; },
+         .file = "slg_popup_corps_muster_details_res_btn.ani",
+         .heights = {90},
+         .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "close") CloseBtn(GetMember(index));
+               if (button->buttonType() == "res") JoinBtn(GetMember(index));
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "tag") UpdateTabView(GetButtonNumber(*button));
@@ -123,8 +124,9 @@ class WindowSLGMilitaryDetails : public WindowBase {
     if (!IsOwnMarch(*march)) {
       AskToConfirm(tr("loc_slg_monster_assemble_desc_4"), [=] { RequestSLGRefuseJoin(rally, member); });
     } else {
-      AskToConfirm(tr(IsLeader() ? "loc_slg_monster_assemble_desc_3" : "loc_slg_monster_assemble_desc_5"),
-                   [=] { Recall(rally, member); });
+      AskToConfirm(tr(IsLeader() ? "loc_slg_monster_assemble_desc_3" : "loc_slg_monster_assemble_desc_5"), [=] {
+        Recall(rally, member);
+      });
     }
   }
 

@@ -78,11 +78,11 @@ class WindowSLGAutoAssemble : public WindowBase {
     SetButtonLook(button, isRunning_ ? "red_xc1" : "blue_xc1");
     SetButtonText(button, tr(isRunning_ ? "loc_slg_monster_assemble_Auto_8" : "loc_slg_monster_assemble_Auto_7"));
     root->At("time_label")->setString("");
-    countdown_.Set(root->At("time_label"), {endTime_, [](std::int64_t left) {
-                                              return left > 0 ? tr("loc_slg_monster_assemble_Auto_4") +
-                                                                    timeutils::FormatTimePeriod(left).text
-                                                              : "";
-                                            }});
+    countdown_.Set(
+        root->At("time_label"),
+        {endTime_, [](std::int64_t left) {
+           return left > 0 ? tr("loc_slg_monster_assemble_Auto_4") + timeutils::FormatTimePeriod(left).text : "";
+         }});
     for (int troop = 1; troop <= kTroops; ++troop) ShowTroop(troop);
   }
 
@@ -102,10 +102,11 @@ class WindowSLGAutoAssemble : public WindowBase {
     if (leader == 0) return;
     card->At("troops_number_label")->setString(ToText(troop));
     if (const auto hero = GetHeroDataByHeroId(leader)) {
-      ShowHeroSimpleHeadIcon(card, {.heroModelId = hero->modelId,
-                                    .star = hero->star,
-                                    .isAwake = GetHeroIsAwake(hero->heroId),
-                                    .skinName = "muster"});
+      ShowHeroSimpleHeadIcon(
+          card, {.heroModelId = hero->modelId,
+                 .star = hero->star,
+                 .isAwake = GetHeroIsAwake(hero->heroId),
+                 .skinName = "muster"});
     }
   }
 
@@ -119,16 +120,18 @@ class WindowSLGAutoAssemble : public WindowBase {
 
   void UpdateSlider() {
     kinds_ = GetSLGAssembleAutonCfg();
-    ShowList(root->At("slider"), {.count = [this] { return Count(kinds_); },
-                                  .file = "slg_popup_corps_muster_automatic_res_line.ani",
-                                  .heights = {80},
-                                  .columns = 2,
-                                  .cell = "res_anim",
-                                  .show = [this](int index, const Ref<Node>& cell) { UpdateItem(cell, index); },
-                                  .click =
-                                      [this](int index, const Ref<Node>& button) {
-                                        if (button->buttonType() == "duigou") SwitchKind(GetKind(index));
-                                      }});
+    ShowList(
+        root->At("slider"),
+        {.count = [this] { return Count(kinds_); },
+         .file = "slg_popup_corps_muster_automatic_res_line.ani",
+         .heights = {80},
+         .columns = 2,
+         .cell = "res_anim",
+         .show = [this](int index, const Ref<Node>& cell) { UpdateItem(cell, index); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "duigou") SwitchKind(GetKind(index));
+             }});
   }
 
   int GetKind(int index) const { return kinds_[index]->int32Value("id"); }

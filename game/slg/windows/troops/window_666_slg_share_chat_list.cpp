@@ -17,15 +17,16 @@ class WindowSLGShareChatList : public WindowBase {
   void InitUI() override {
     InitModal("popup_common_chat_share.ani");
     root->At("title/title_label")->setString(tr("loc_toparena_report2"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(chats_); },
-                        .file = "popup_common_chat_share_res_btn.ani",
-                        .heights = {43},
-                        .show = [this](int index, const Ref<Node>& row) { ShowShareTarget(row, chats_[index]); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "res") Choose(chats_[index]);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(chats_); },
+         .file = "popup_common_chat_share_res_btn.ani",
+         .heights = {43},
+         .show = [this](int index, const Ref<Node>& row) { ShowShareTarget(row, chats_[index]); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() == "res") Choose(chats_[index]);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

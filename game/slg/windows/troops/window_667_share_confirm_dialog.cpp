@@ -43,11 +43,12 @@ class WindowShareConfirmDialog : public WindowBase {
 
  private:
   void Share() {
-    RequestShareSLGPoint({.channel = param_.target.channel,
-                          .targetId = param_.target.targetId,
-                          .mapId = param_.unit->mapId,
-                          .unitId = param_.unit->id},
-                         WhileOpen([this] { GoBack(); }));
+    RequestShareSLGPoint(
+        {.channel = param_.target.channel,
+         .targetId = param_.target.targetId,
+         .mapId = param_.unit->mapId,
+         .unitId = param_.unit->id},
+        WhileOpen([this] { GoBack(); }));
   }
 
   SLGShareConfirmParam param_;

@@ -78,9 +78,9 @@ void WindowTaskPreview::ResettingIdleGuideTime() { idleTime = ServerSeconds(); }
 void WindowTaskPreview::UpdateIdleGuide(std::int64_t curTime) {
   if (idlePatience <= 0) return;
   const auto game = GetCurGame();
-  const bool isIdle = GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY && IsSceneView() &&
-                      !DataPlayer.IsInGuideStatus() && game && !game->IsInAction() && !game->IsInDialog() &&
-                      !game->IsInFouceArrow() && idleGuideItem;
+  const bool isIdle =
+      GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY && IsSceneView() && !DataPlayer.IsInGuideStatus() && game &&
+      !game->IsInAction() && !game->IsInDialog() && !game->IsInFouceArrow() && idleGuideItem;
   if (!isIdle || idleTime == 0) idleTime = curTime;
   if (static_cast<double>(SecondsSince(idleTime)) <= idlePatience) return;
   idleTime = curTime;

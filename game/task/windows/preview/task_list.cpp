@@ -34,8 +34,9 @@ Ref<ConfigRow> GetRow(const HUDTask& task) {
 
 Ref<TaskRecord> GetRecord(const HUDTask& task) {
   return IsChapterTask(task.taskType) ? GetChapterSubTaskById(task.taskId)
-         : IsDailyTask(task.taskType) ? GetDailyTaskById(task.taskId)
-                                      : GetWeeklyTaskById(task.taskId);
+         : IsDailyTask(task.taskType)
+             ? GetDailyTaskById(task.taskId)
+             : GetWeeklyTaskById(task.taskId);
 }
 
 void SortTaskList(std::vector<std::int64_t>& taskIdList, bool isChapterTask) {
@@ -58,10 +59,11 @@ std::string GetProgress(const Ref<ConfigRow>& row, const TaskRecord& record) {
 
 std::string GetTaskName(const HUDTask& task, const Ref<ConfigRow>& row) {
   constexpr int kWidth = 18;
-  std::string name = IsChapterTask(task.taskType)
-                         ? GetChapterName(row->intValue("chapter_id"))
-                         : tr(IsDailyTask(task.taskType) ? "loc_task_daily_hud" : "loc_task_weekly_hud") + " " +
-                               tr("loc_task_name_type_" + ToText(row->intValue("task_type")));
+  std::string name =
+      IsChapterTask(task.taskType)
+          ? GetChapterName(row->intValue("chapter_id"))
+          : tr(IsDailyTask(task.taskType) ? "loc_task_daily_hud" : "loc_task_weekly_hud") + " " +
+                tr("loc_task_name_type_" + ToText(row->intValue("task_type")));
   const Ref<TaskRecord> record = GetRecord(task);
   if (record && !IsClaimable(task.taskType)) name += GetProgress(row, *record);
   const TextWidth shown = GetStringCharCount(name, kWidth);
@@ -78,16 +80,18 @@ void WindowTaskPreview::UpdateTaskList(bool isKeepPosition) {
   NodeFlipXAdaptation(area, isForceNotFlipX);
   if (!taskSlider) {
     // The first row has its own node, because the arrow for idle players points at it.
-    taskSlider = CreateList(area, {.count = [this] { return Count(taskList); },
-                                   .files = {kRow, kRow},
-                                   .heights = {38, 38},
-                                   .kind = [](int index) { return index == 0 ? 0 : 1; },
-                                   .show =
-                                       [this](int index, const Ref<Node>& row) {
-                                         if (index == 0) idleGuideItem = row;
-                                         PaintTask(taskList[index], row);
-                                       },
-                                   .click = [this](int index, const Ref<Node>&) { ClickTask(taskList[index]); }});
+    taskSlider = CreateList(
+        area,
+        {.count = [this] { return Count(taskList); },
+         .files = {kRow, kRow},
+         .heights = {38, 38},
+         .kind = [](int index) { return index == 0 ? 0 : 1; },
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               if (index == 0) idleGuideItem = row;
+               PaintTask(taskList[index], row);
+             },
+         .click = [this](int index, const Ref<Node>&) { ClickTask(taskList[index]); }});
   }
   taskSlider->refresh(!isKeepPosition);
 }

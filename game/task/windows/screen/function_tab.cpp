@@ -42,8 +42,9 @@ bool IsFunctionBoxClaimed(std::int64_t funcId) {
 
 int GetServerState(ClaimState state) {
   return state == ClaimState::Claimable ? TaskRecord::kClaimable
-         : state == ClaimState::Claimed ? TaskRecord::kClaimed
-                                        : TaskRecord::kUnfinished;
+         : state == ClaimState::Claimed
+             ? TaskRecord::kClaimed
+             : TaskRecord::kUnfinished;
 }
 
 }  // namespace
@@ -116,8 +117,8 @@ void Window_Task::ClickFunctionBox(const Ref<Node>& button) {
   }
   const Ref<ConfigRow> function = GetFuncUnlockCfg(selectedFunction);
   if (!function) return;
-  OpenWindow(CorpsDonateBubbleParam{.rewards = function->strValue("task_reward"),
-                                    .position = button->getParent()->convertToWorldSpace({10, 8})});
+  OpenWindow(CorpsDonateBubbleParam{
+      .rewards = function->strValue("task_reward"), .position = button->getParent()->convertToWorldSpace({10, 8})});
 }
 
 // ---- The tasks ----

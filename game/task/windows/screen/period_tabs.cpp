@@ -139,11 +139,13 @@ void Window_Task::SortDailyOrWeeklyTaskList() {
   const auto rank = [&](std::int64_t id) {
     const int state = kind.find(id)->state;
     const Ref<ConfigRow> row = table.row(id);
-    return std::pair(state == TaskRecord::kClaimed      ? 4
-                     : !DailyOrWeeklyTaskIsUnlock(id)   ? 3
-                     : state == TaskRecord::kUnfinished ? 2
-                                                        : 1,
-                     row ? row->intValue("task_order") : 0);
+    return std::pair(
+        state == TaskRecord::kClaimed    ? 4
+        : !DailyOrWeeklyTaskIsUnlock(id) ? 3
+        : state == TaskRecord::kUnfinished
+            ? 2
+            : 1,
+        row ? row->intValue("task_order") : 0);
   };
   periodTasks.clear();
   for (const auto& task : (gTaskData.*kind.record).tasks) periodTasks.push_back(task->taskId);

@@ -72,8 +72,9 @@ void ShowTaskState(const Ref<Node>& part, const TaskStateParam& param) {
 
 Ref<Node> GetTaskButton(const Ref<Node>& part) {
   const std::string& look = part->getSkin();
-  const Ref<Node> button = look == "go"        ? FindButton(part, "qianwang")
-                           : look == "confirm" ? FindButton(part, "confirm")
-                                               : Ref<Node>();
+  const Ref<Node> button =
+      look == "go"        ? FindButton(part, "qianwang")
+      : look == "confirm" ? FindButton(part, "confirm")
+                          : Ref<Node>();
   return button && button->isVisible() ? button : Ref<Node>();
 }

@@ -64,17 +64,18 @@ void WindowTopPvpMain::UpdateBracket() {
   };
   view->At("group_label")->setString(getLabel(group_));
   view->At("group_btn")->OnClick([this](const Ref<Node>&) { groups_.Toggle(); });
-  groups_.Install({.panel = view->At("group_anim"),
-                   .arrow = view->At("group_arrow"),
-                   .count = [this] { return static_cast<int>(brackets_[shownZone_].groups.size()); },
-                   .label = getLabel,
-                   .own = [this] { return own_->selfSubGrpId; },
-                   .pick =
-                       [this, getLabel](int group) {
-                         group_ = group;
-                         root->At("group/group_label")->setString(getLabel(group));
-                         UpdateUI();
-                       }});
+  groups_.Install(
+      {.panel = view->At("group_anim"),
+       .arrow = view->At("group_arrow"),
+       .count = [this] { return static_cast<int>(brackets_[shownZone_].groups.size()); },
+       .label = getLabel,
+       .own = [this] { return own_->selfSubGrpId; },
+       .pick =
+           [this, getLabel](int group) {
+             group_ = group;
+             root->At("group/group_label")->setString(getLabel(group));
+             UpdateUI();
+           }});
 }
 
 // ---- The bracket. The winners decide who advances ----

@@ -27,15 +27,16 @@
 
 namespace {
 
-constexpr const char* kStepTitles[] = {"",
-                                       "loc_toparena_course_stage_1",
-                                       "loc_toparena_course_stage_1",
-                                       "loc_toparena_course_substage_2",
-                                       "loc_toparena_course_substage_3",
-                                       "loc_toparena_course_substage_4",
-                                       "loc_toparena_course_substage_5",
-                                       "loc_toparena_course_substage_6",
-                                       "loc_toparena_course_substage_7"};
+constexpr const char* kStepTitles[] = {
+    "",
+    "loc_toparena_course_stage_1",
+    "loc_toparena_course_stage_1",
+    "loc_toparena_course_substage_2",
+    "loc_toparena_course_substage_3",
+    "loc_toparena_course_substage_4",
+    "loc_toparena_course_substage_5",
+    "loc_toparena_course_substage_6",
+    "loc_toparena_course_substage_7"};
 constexpr const char* kViews[] = {"hall", "list", "intel", "group", "finals"};
 
 const RegisterWindow<WindowTopPvpMain> kMain(1220);
@@ -190,12 +191,13 @@ void WindowTopPvpMain::ShowView(const std::string& name, const std::string& anim
   view->setVisible(true);
   isFirst ? root->playAnimation(animation) : root->playAnimation(animation, -1, true);
   view->At("zone_label")->setString(GetZoneLabel(GetZoneNumber(*own_, GetPickedZone())));
-  zones_.Install({.panel = view->At("zone_anim"),
-                  .arrow = view->At("zone_arrow"),
-                  .count = [this] { return static_cast<int>(own_->groupIndex.size()); },
-                  .label = GetZoneLabel,
-                  .own = [this] { return GetZoneNumber(*own_, own_->gid); },
-                  .pick = [this](int number) { PickZone(number); }});
+  zones_.Install(
+      {.panel = view->At("zone_anim"),
+       .arrow = view->At("zone_arrow"),
+       .count = [this] { return static_cast<int>(own_->groupIndex.size()); },
+       .label = GetZoneLabel,
+       .own = [this] { return GetZoneNumber(*own_, own_->gid); },
+       .pick = [this](int number) { PickZone(number); }});
 }
 
 void WindowTopPvpMain::ShowCourse(const std::string& name, const std::string& animation) {
@@ -280,10 +282,10 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
   if (type == "shangdian") OpenStore();
   if (type == "zhandou") OpenBattleView();
   if (type == "zhuwei") {
-    RequestTopPvpCheerList(actId_, shownZone_,
-                           WhileOpen([actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
-                             OpenWindow(TopPvpCheerListParam{cheers, actId});
-                           }));
+    RequestTopPvpCheerList(
+        actId_, shownZone_, WhileOpen([actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
+          OpenWindow(TopPvpCheerListParam{cheers, actId});
+        }));
   }
   if (type == "chakan") TapMatch(number);
 }
@@ -319,9 +321,10 @@ void WindowTopPvpMain::OpenTeamView(int team) {
 
 void WindowTopPvpMain::OpenTeamViewCity(int tab, int side) {
   if (RefuseStranger()) return;
-  OpenWindow(TopPvpEmbattleCityParam{.emBattleType = side,
-                                     .curSelectTab = tab,
-                                     .actId = actId_,
-                                     .stateNum = clock_.stateNum,
-                                     .promoted = GetOwnStage() >= clock_.maxStage});
+  OpenWindow(TopPvpEmbattleCityParam{
+      .emBattleType = side,
+      .curSelectTab = tab,
+      .actId = actId_,
+      .stateNum = clock_.stateNum,
+      .promoted = GetOwnStage() >= clock_.maxStage});
 }

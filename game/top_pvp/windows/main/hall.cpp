@@ -67,13 +67,14 @@ void WindowTopPvpMain::ChangeSeasonRole(int by) {
 }
 
 void WindowTopPvpMain::AskHistory() {
-  RequestTopPvpRankHistory(actId_, season_, GetZoneNumber(*own_, hallZone_),
-                           WhileOpen([this, season = season_, zone = hallZone_](const ServerTiming& timing) {
-                             if (season != season_ || zone != hallZone_) return;  // he looks at something else now
-                             seasonTiming_ = timing;
-                             winners_ = gTopPvpData.rankHistory;
-                             if (IsInHall()) UpdateHall(false);
-                           }));
+  RequestTopPvpRankHistory(
+      actId_, season_, GetZoneNumber(*own_, hallZone_),
+      WhileOpen([this, season = season_, zone = hallZone_](const ServerTiming& timing) {
+        if (season != season_ || zone != hallZone_) return;  // he looks at something else now
+        seasonTiming_ = timing;
+        winners_ = gTopPvpData.rankHistory;
+        if (IsInHall()) UpdateHall(false);
+      }));
 }
 
 void WindowTopPvpMain::PickZone(int number) {

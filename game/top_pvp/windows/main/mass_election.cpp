@@ -19,20 +19,21 @@ void WindowTopPvpMain::UpdateList() {
   view->At("list_label")->setString(tr("loc_toparena_course_rank_title2"));
   mass_.assign(shown_->mass.begin(), shown_->mass.end());
   if (!entrants_) {
-    entrants_ = CreateList(view->At("slider"), {.count = [this] { return Count(mass_); },
-                                                .file = "chiefcommander_battle_selection_list_res.ani",
-                                                .heights = {50},
-                                                .columns = 4,
-                                                .cell = "player_anim",
-                                                .show =
-                                                    [this](int index, const Ref<Node>& cell) {
-                                                      const auto& card = mass_[index].second.player;
-                                                      cell->setSkin("zone");
-                                                      ShowEntrant(cell, card);
-                                                      cell->At("server_label")
-                                                          ->setString(tr("loc_commander_battle_server2",
-                                                                         {card.player ? card.player->serverId : 0}));
-                                                    }});
+    entrants_ = CreateList(
+        view->At("slider"),
+        {.count = [this] { return Count(mass_); },
+         .file = "chiefcommander_battle_selection_list_res.ani",
+         .heights = {50},
+         .columns = 4,
+         .cell = "player_anim",
+         .show =
+             [this](int index, const Ref<Node>& cell) {
+               const auto& card = mass_[index].second.player;
+               cell->setSkin("zone");
+               ShowEntrant(cell, card);
+               cell->At("server_label")
+                   ->setString(tr("loc_commander_battle_server2", {card.player ? card.player->serverId : 0}));
+             }});
   }
   entrants_->refresh();
 }
@@ -98,8 +99,8 @@ void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& view) {
   panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
   panel->At("number_label")->setVisible(false);
   SetButtonText(fight, tr("loc_toparena_button_1"));
-  GetButtonMark(fight)->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage &&
-                                   clock_.stateNum == TopPvpClock::kBattle && isWaiting);
+  GetButtonMark(fight)->setVisible(
+      !IsOver() && GetOwnStage() >= clock_.maxStage && clock_.stateNum == TopPvpClock::kBattle && isWaiting);
 }
 
 // The player's opponents of the mass election, or his match.

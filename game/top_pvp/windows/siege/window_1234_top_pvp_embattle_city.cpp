@@ -299,14 +299,14 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       default: break;
     }
     if (index >= camps_.size()) return;
-    OpenWindow(SiegeHeroPickerParam{.actId = param_.actId,
-                                    .emBattleType = param_.emBattleType,
-                                    .campDataList = camps_,
-                                    .curSelectCampIndex = number,
-                                    .team = GetTeamIndex(),
-                                    .callback = Choose([](TeamRecord& team, std::int64_t campId, std::int64_t heroId) {
-                                      team.hero[campId] = heroId;
-                                    })});
+    OpenWindow(SiegeHeroPickerParam{
+        .actId = param_.actId,
+        .emBattleType = param_.emBattleType,
+        .campDataList = camps_,
+        .curSelectCampIndex = number,
+        .team = GetTeamIndex(),
+        .callback =
+            Choose([](TeamRecord& team, std::int64_t campId, std::int64_t heroId) { team.hero[campId] = heroId; })});
   }
 
   void GotoEliteArmy() {
@@ -337,13 +337,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     if (const auto refusal = DescribeBarrackRefusal(state, number)) return Warn(*refusal);
     if (index >= barracks_.size()) return;
     const TRBBuilding& barrack = barracks_[index];
-    OpenWindow(SiegeArmyPickerParam{.buildId = barrack.id.value_or(0),
-                                    .buildGroupID = barrack.modelId.value_or(kBarrack),
-                                    .buildLevel = barrack.level.value_or(1),
-                                    .armyId = GetArmyId(barrack),
-                                    .callback = Choose([](TeamRecord& team, BarrackTroopRecord pick) {
-                                      team.soldier[pick.bid] = std::move(pick);
-                                    })});
+    OpenWindow(SiegeArmyPickerParam{
+        .buildId = barrack.id.value_or(0),
+        .buildGroupID = barrack.modelId.value_or(kBarrack),
+        .buildLevel = barrack.level.value_or(1),
+        .armyId = GetArmyId(barrack),
+        .callback =
+            Choose([](TeamRecord& team, BarrackTroopRecord pick) { team.soldier[pick.bid] = std::move(pick); })});
   }
 
   // ---- Off to the fight, with the troops and heroes of the player's own city ----
@@ -351,8 +351,9 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   static bool IsShort(const TRBBuilding& barrack) {
     const std::int64_t id = barrack.id.value_or(0), army = barrack.armyModelId.value_or(0);
     if (army <= 0) return false;
-    return GetHasArmyByAttackBarracksId(id) ? GetArmyNumByAttackBarracksId(id) < GetBarrackRoom(barrack, army)
-                                            : barrack.armyCount.value_or(0) > 0;
+    return GetHasArmyByAttackBarracksId(id)
+               ? GetArmyNumByAttackBarracksId(id) < GetBarrackRoom(barrack, army)
+               : barrack.armyCount.value_or(0) > 0;
   }
 
   void RequestEnterBattle() {
@@ -365,10 +366,11 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     const bool isHurt =
         param_.showWoundState && (CheckCampHeroIsWound(HERO_FORMATION::CAMPS) || CheckEliteArmyAttackIsWound());
     if (!isShort && !isHurt) return launch();
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_injure_start_battle_title"),
-                                  .content = tr("loc_hero_injure_start_battle_confirm"),
-                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = launch});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_hero_injure_start_battle_title"),
+        .content = tr("loc_hero_injure_start_battle_confirm"),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = launch});
   }
 
   void CheckUnforcedGuide() {

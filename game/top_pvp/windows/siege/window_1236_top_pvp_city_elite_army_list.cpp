@@ -25,13 +25,14 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_assembly_area_ordinary.ani", kBox);
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(elites_); },
-                        .file = "popup_assembly_area_elite_item_btn.ani",
-                        .heights = {167},
-                        .show = [this](int i, const Ref<Node>& card) { ShowElite(At(i), card); },
-                        .click = [this](int i, const Ref<Node>& button) { OnButton(At(i), button->buttonType()); },
-                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(elites_); },
+         .file = "popup_assembly_area_elite_item_btn.ani",
+         .heights = {167},
+         .show = [this](int i, const Ref<Node>& card) { ShowElite(At(i), card); },
+         .click = [this](int i, const Ref<Node>& button) { OnButton(At(i), button->buttonType()); },
+         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     list_->setScrollEnabled(false);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi" || button->buttonType() == "fanhui") GoBack();
@@ -92,8 +93,8 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     }
     for (const char* part : {"healing", "btn1"}) card->At(part)->setVisible(false);
     const Ref<Node> choose = card->At("btn2"), upgrade = card->At("btn3"), mark = choose->At("arraying_anim");
-    SetButtonText(choose,
-                  tr(param_.emBattleType == kSiegeAttack ? "loc_elite_area_set_atk" : "loc_elite_area_set_def"));
+    SetButtonText(
+        choose, tr(param_.emBattleType == kSiegeAttack ? "loc_elite_area_set_atk" : "loc_elite_area_set_def"));
     if (eliteId == param_.eliteId) {
       mark->playLoop("Push");
     } else {

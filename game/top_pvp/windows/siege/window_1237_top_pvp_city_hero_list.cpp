@@ -34,13 +34,15 @@ class WindowTopPvpCityHeroList : public WindowBase {
     const Ref<Node> recruit = ButtonAt(root, "zhaomu");
     SetButtonText(recruit, tr("loc_quick_recruit_button"));
     ShowButton(recruit, true);
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(heroes_); },
-                                            .file = "popup_consume_material_hero_card_item_line.ani",
-                                            .heights = {76},
-                                            .columns = 3,
-                                            .cell = "card_anim",
-                                            .show = [this](int i, const Ref<Node>& card) { ShowHero(*At(i), card); },
-                                            .click = [this](int i, const Ref<Node>&) { Pick(At(i)->heroId); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(heroes_); },
+         .file = "popup_consume_material_hero_card_item_line.ani",
+         .heights = {76},
+         .columns = 3,
+         .cell = "card_anim",
+         .show = [this](int i, const Ref<Node>& card) { ShowHero(*At(i), card); },
+         .click = [this](int i, const Ref<Node>&) { Pick(At(i)->heroId); }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi" || type == "zhaomu") GoBack();
@@ -105,8 +107,9 @@ class WindowTopPvpCityHeroList : public WindowBase {
     root->setSkin(isListed ? "ordinary" : heroes_.empty() ? "empty" : "unselected");
     root->At("empty_label")->setVisible(heroes_.empty());
     list_->refresh(!isKeepPosition);
-    panel_.Show(root, isListed ? *current : Ref<HeroRecord>(),
-                [this](const HeroRecord& hero, const Ref<Node>& card) { ShowHero(hero, card); });
+    panel_.Show(root, isListed ? *current : Ref<HeroRecord>(), [this](const HeroRecord& hero, const Ref<Node>& card) {
+      ShowHero(hero, card);
+    });
   }
 
   // Offers the camp's own hero, and those who aren't in any team of the same side.

@@ -92,8 +92,8 @@ TEST_F(AwakeTabTest, ANodeTellsWhatItAdds) {
   const auto list = ListIn(Info("slider"));
   Texts lines;
   for (int i = 0; i < list->GetRowCount(); ++i) {
-    lines.push_back(list->ShowRow(i)->At("name_label")->getString() +
-                    list->ShowRow(i)->At("number_label")->getString());
+    lines.push_back(
+        list->ShowRow(i)->At("name_label")->getString() + list->ShowRow(i)->At("number_label")->getString());
   }
   EXPECT_EQ(lines, (Texts{"hp+10", "atk+5", "crit+3%", "slow-2", "fast+1%"}));
   EXPECT_TRUE(list->isScrollEnabled());

@@ -59,12 +59,13 @@ TEST_F(HeroDetailTest, SomeTabsNeedStars) {
 TEST_F(HeroDetailTest, TheArrowsLeadInACircle) {
   Own({.heroId = kLearns, .modelId = kLearns, .star = 1});
   Own({.heroId = 7, .modelId = kArmed, .star = 1});
-  const HeroDetailParam param{.modelId = kLearns,
-                              .heroId = kLearns,
-                              .heroDataList = {{kLearns, kLearns}, {kPlain}, {kArmed, 7}},
-                              .heroIdx = 1,
-                              .sourceType = "HeroList",
-                              .pageType = Hero_Detail_Btn_Type::UpgradeStar};
+  const HeroDetailParam param{
+      .modelId = kLearns,
+      .heroId = kLearns,
+      .heroDataList = {{kLearns, kLearns}, {kPlain}, {kArmed, 7}},
+      .heroIdx = 1,
+      .sourceType = "HeroList",
+      .pageType = Hero_Detail_Btn_Type::UpgradeStar};
   Open(param);
   const auto shown = [&] { return Label("name_label"); };
   Tap("front_btn");
