@@ -18,8 +18,6 @@ using namespace ENUM_BUILDING_MODEL_ID;
 
 constexpr std::int64_t kUsualSkin = 10000;
 
-void OpenWindow(int id) { WindowManager.GetCurrentWindowManager().OpenWindow(id); }
-
 void OpenAirCommand() {
   constexpr int kCommand = 450, kFinished = 451;
   OpenWindow(Ask("air command", GameScriptHandler.callbackOnAirCommandIsMax, false) ? kFinished : kCommand);

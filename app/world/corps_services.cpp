@@ -13,6 +13,7 @@
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
@@ -31,8 +32,6 @@ std::int64_t PlayerId() { return server.player.id.value_or(0); }
 // ---- Donations ----
 
 double GetConst(int constKey) { return GetCorpsConstValue(constKey).value_or(0); }
-
-bool Holds(const std::vector<std::int64_t>& ids, std::int64_t id) { return std::ranges::find(ids, id) != ids.end(); }
 
 // For the next donation of diamonds: its price, or what the donor gets for it.
 double GetNextDiamondConst(int constKey) {

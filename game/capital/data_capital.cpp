@@ -27,10 +27,7 @@ CapitalData gCapitalData;
 
 namespace {
 
-bool IsHeld(std::int64_t buildingId) {
-  const auto& held = gCapitalData.capitalInfo.occupyCfgIds;
-  return Holds(held, buildingId);
-}
+bool IsHeld(std::int64_t buildingId) { return Holds(gCapitalData.capitalInfo.occupyCfgIds, buildingId); }
 
 // Nothing when the building has no neighbours, or the alliance holds one of them.
 std::optional<DeclareWarCondition> CheckNeighbours(const SLGUnitData& unit, const ConfigRow& building) {
@@ -140,10 +137,7 @@ std::optional<DeclarationRecord> SelfCorpsIsHasDeclareWar(const SLGBuilding& cap
   return own->second;
 }
 
-bool isAbandonCapitalBuilding(std::int64_t unitId) {
-  const auto& abandoned = gCapitalData.capitalInfo.abandonUnitId;
-  return Holds(abandoned, unitId);
-}
+bool isAbandonCapitalBuilding(std::int64_t unitId) { return Holds(gCapitalData.capitalInfo.abandonUnitId, unitId); }
 
 // ---- Reminders ----
 

@@ -25,7 +25,7 @@ std::int64_t SecondsUntil(std::int64_t end) { return GetTimeLeft(end, ServerSeco
 std::int64_t MillisecondsUntil(std::int64_t end) { return GetTimeLeft(end, ServerMilliseconds()); }
 
 std::int64_t ToMilliseconds(std::int64_t seconds) {
-  constexpr std::int64_t kFarthestSecond = 1'000'000'000'000'000;
+  constexpr auto kFarthestSecond = static_cast<std::int64_t>(kFarthest);
   return std::clamp(seconds, -kFarthestSecond, kFarthestSecond) * 1000;
 }
 

@@ -2,10 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/heroes/data_hero.h"
@@ -99,7 +98,7 @@ void ShowEquipAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip,
     row->setVisible(addition || position == 1);
     row->RestoreChildren({"icon", "name_label", "desc_label", "empty_label"});
     if (addition) {
-      const bool isNew = known && std::ranges::find(*known, equip.addition[position - 1]) == known->end();
+      const bool isNew = known && !Holds(*known, equip.addition[position - 1]);
       ShowEquipAddition(row, *addition, isNew ? "  {C=#84FF00}" + tr("loc_server_new") : "");
       if (const auto desc = row->Find("desc_label")) desc->setString(GetEquipAdditionDesc(*addition));
     } else if (position == 1) {

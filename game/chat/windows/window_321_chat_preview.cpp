@@ -32,7 +32,7 @@ namespace {
 // In the wars of several alliances colours tell friend from foe.
 std::string GetSideColor(const ChatBaseRecord& sender) {
   if (sender.senderId == DataPlayer.GetPlayerID()) return "{C=#acfe71}";
-  const bool isAlly = sender.alliSimple && IsHasCorps() && sender.alliSimple->alliId == gCorpsData.corpsId;
+  const bool isAlly = sender.alliSimple && IsOwnAlliance(sender.alliSimple->alliId);
   return isAlly ? "{C=#7ed9ff}" : "{C=#ff7171}";
 }
 

@@ -75,9 +75,8 @@ class WindowCorpsLeaderRank : public WindowBase {
 
   void UpdateOwn() {
     const Ref<Node> own = root->At("own_anim");
-    const auto entry = std::ranges::find_if(param_.rankList, [](const auto& entry) {
-      return IsHasCorps() && entry.alliance.alliId == gCorpsData.corpsId;
-    });
+    const auto entry =
+        std::ranges::find_if(param_.rankList, [](const auto& entry) { return IsOwnAlliance(entry.alliance.alliId); });
     if (entry != param_.rankList.end()) return UpdateItem(*entry, own);
     own->setSkin("empty");
     own->At("rank_label")->setString(tr("loc_commander_battle_no_rank"));

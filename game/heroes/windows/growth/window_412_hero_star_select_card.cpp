@@ -107,8 +107,7 @@ class WindowHeroSelectCard : public WindowBase {
       if (!Fits(*hero)) continue;
       materialList_.push_back({hero, GetDisabledType(*hero)});
       // Including heroes who have been given another task since they were chosen.
-      const auto& chosen = param_.selectCards;
-      if (Holds(chosen, hero->heroId)) selectCards_.push_back(hero->heroId);
+      if (Holds(param_.selectCards, hero->heroId)) selectCards_.push_back(hero->heroId);
     }
     std::ranges::stable_sort(materialList_, {}, [](const Material& material) {
       const HeroRecord& hero = *material.heroData;

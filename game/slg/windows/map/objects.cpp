@@ -281,13 +281,11 @@ void MapUnits::UpdateOwnersLook(const MapObject& object) {
 
 void MapUnits::UpdateKVKBuildingSkin(const MapObject& object) {
   if (!object.unit->kvkFlag || !object.IsWhole()) return;
-  const auto& owner = object.unit->kvkFlag->owner;
-  const auto& occupier = object.unit->kvkFlag->occupier;
-  const bool isOwned = owner && owner->owned;
-  const char* skin = isOwned && owner->currHp >= owner->maxHp ? "skin4" : "skin1";
-  // Somebody is repairing it, or tearing it down.
-  if (occupier && occupier->speed > 0 && (isOwned || occupier->alliId > 0))
-    skin = occupier->destroy ? "skin3" : "skin2";
+  const SLGBuilding& building = *object.unit->kvkFlag;
+  const bool isOwned = building.owner && building.owner->owned;
+  const char* skin = isOwned && building.owner->currHp >= building.owner->maxHp ? "skin4" : "skin1";
+  if (building.IsWorkedOn() && (isOwned || building.occupier->alliId > 0))
+    skin = building.occupier->destroy ? "skin3" : "skin2";
   object.node->setSkin(skin);
 }
 
