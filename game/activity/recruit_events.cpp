@@ -230,8 +230,7 @@ std::vector<EventGoods> GetActivitySSSGoods(std::int64_t activityId) {
   const SSSShopRecord& shop = GetSSS(activityId).shopInfo;
   std::vector<EventGoods> goods;
   for (const ShopGoodsRecord& offered : GetGoodsListByShopId(static_cast<int>(shop.shopId))) {
-    const auto bought = shop.buyInfo.find(offered.goodsId);
-    EventGoods entry{offered.cfg, bought == shop.buyInfo.end() ? 0 : bought->second};
+    EventGoods entry{offered.cfg, FindRecord(shop.buyInfo, offered.goodsId)};
     const std::int64_t limit = entry.cfg->intValue("limit");
     if (limit != kNoLimit && entry.buyCount >= limit) {
       entry.state = EventGoodsState::SoldOut;

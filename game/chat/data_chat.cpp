@@ -296,18 +296,17 @@ std::string GetSendTimeStr(std::int64_t sendTime) {
 // ---- Unread messages ----
 
 int GetChatChannelRedPointNumType(int channelType, int idx) {
-  const auto count = [](const auto& counts, auto key) { return FindRecord(counts, key); };
   int sum = 0;
   switch (channelType) {
     case CHAT_TYPE::world:
-    case CHAT_TYPE::alliance: return count(gChatData.chatChannelRedPoints, channelType);
+    case CHAT_TYPE::alliance: return FindRecord(gChatData.chatChannelRedPoints, channelType);
     case CHAT_TYPE::migration:
       if (idx == kOwnApplications) {
         for (const auto& zone : GetTransferZoneApply())
-          sum += count(gChatData.chatTransferZoneRed, zone->audit->chatId);
+          sum += FindRecord(gChatData.chatTransferZoneRed, zone->audit->chatId);
       } else if (idx == kOthersApplications) {
         for (const auto& entry : GetTransferZoneApprove()) {
-          sum += count(gChatData.chatTransferZoneRed, entry->base.chatId);
+          sum += FindRecord(gChatData.chatTransferZoneRed, entry->base.chatId);
         }
       }
       return sum;

@@ -7,7 +7,7 @@
 
 #include "host/ref.h"
 
-// Empty when there is none.
+// Empty, or 0, when there is none.
 template <class Index> typename Index::mapped_type FindRecord(const Index& index, typename Index::key_type id) {
   const auto found = index.find(id);
   return found == index.end() ? typename Index::mapped_type() : found->second;

@@ -23,13 +23,9 @@ namespace {
 constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
 constexpr std::int64_t kAssemblyArea = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 
-std::int64_t FindHero(const std::map<std::int64_t, std::int64_t>& heroes, std::int64_t buildId) {
-  return FindRecord(heroes, buildId);
-}
-
 std::int64_t GetAttacker(int emBattleType, std::int64_t buildId) {
-  if (emBattleType == HERO_FORMATION::LEGION_WAR) return FindHero(gCorpsBattleData.attackList, buildId);
-  if (emBattleType == HERO_FORMATION::MINE_WAR) return FindHero(gOreData.attackList, buildId);
+  if (emBattleType == HERO_FORMATION::LEGION_WAR) return FindRecord(gCorpsBattleData.attackList, buildId);
+  if (emBattleType == HERO_FORMATION::MINE_WAR) return FindRecord(gOreData.attackList, buildId);
   const auto camp = gPlayerData.garrisonListCache.find(buildId);
   const bool isHeld = emBattleType == HERO_FORMATION::CAMPS && camp != gPlayerData.garrisonListCache.end();
   return isHeld ? camp->second->attackHeroId : 0;

@@ -20,10 +20,6 @@ TaskGroups GroupTasks(const ConfigTable& table) {
   return groups;
 }
 
-std::int64_t ScoreOf(const std::map<std::int64_t, std::int64_t>& scores, std::int64_t group) {
-  return FindRecord(scores, group);
-}
-
 SLGKVKTaskEntry MakeEntry(std::int64_t group, const ConfigTable::Rows& rows) {
   const auto open = std::ranges::find_if(rows, [](const Ref<ConfigRow>& row) {
     return !gSLGData.kvkTaskClaimedMap.contains(row->intValue("id"));
@@ -56,8 +52,13 @@ void UpdateSLGKVKTaskData() {
   PostEvent(EVENT_TYPE::e_event_type_slg_update_task);
 }
 
-std::int64_t GetSLGKVKTaskSelfScoreByType(std::int64_t group) { return ScoreOf(gSLGData.kvkTaskSelfScoreMap, group); }
-std::int64_t GetSLGKVKTaskAlliScoreByType(std::int64_t group) { return ScoreOf(gSLGData.kvkTaskAlliScoreMap, group); }
+std::int64_t GetSLGKVKTaskSelfScoreByType(std::int64_t group) {
+  return FindRecord(gSLGData.kvkTaskSelfScoreMap, group);
+}
+
+std::int64_t GetSLGKVKTaskAlliScoreByType(std::int64_t group) {
+  return FindRecord(gSLGData.kvkTaskAlliScoreMap, group);
+}
 
 std::string GetSLGKVKTaskDesc(const ConfigRow& task, bool isAlli) {
   constexpr int kCollect = 91;  // of a resource, which the text names first

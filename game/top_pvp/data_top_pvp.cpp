@@ -10,6 +10,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/while_here.h"
@@ -91,8 +92,7 @@ void OpenTopPvpMainView(int funcId, bool isBattleBack) {
   RequestActivityById(actId, [=] {
     const auto topArena = GetTopArena(actId);
     if (!topArena || GetTopPvpStageNumber(topArena->stage) <= kGrouping) return;
-    const auto zone = topArena->groupIndex.find(topArena->gid);
-    const int zoneNumber = zone == topArena->groupIndex.end() ? 0 : zone->second;
+    const int zoneNumber = FindRecord(topArena->groupIndex, topArena->gid);
     RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber, WhileHere([=](const ServerTiming& season) {
                                gTopPvpData.backFuncType = funcId;
                                OpenWindow(kTopPvpWindow, TopPvpMainParam{actId, isBattleBack, season});

@@ -19,6 +19,7 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
 #include "game/common/safe_area.h"
@@ -254,8 +255,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
       CommanderTexPool.ShowFrame(root->At("right_top/player_head_anim/player_head"), level->strValue("level_head"));
     }
     const auto pass = GetExpeditiontPassDataByType(gExpeditionData.curExpeditionType);
-    const auto power = pass->power.find(gExpeditionData.curAttackLevelId);
-    ShowPowers(gExpeditionData.ownHeroAttackFight, power == pass->power.end() ? 0 : power->second);
+    ShowPowers(gExpeditionData.ownHeroAttackFight, FindRecord(pass->power, gExpeditionData.curAttackLevelId));
   }
 
   // ---- The stars of the trial ----

@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/attribute_sheet.h"
@@ -83,8 +84,7 @@ class WindowBuildingInfo : public WindowBase {
     if (modelId_ == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Shelter && row) {
       const auto info = DataBuilding.getBuildingInfoData(
           modelId_, DataPlayer.GetNationType(), level_, param_.m_nShape, 0, buildingId_);
-      const auto share = info.find(ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PROTECTED);
-      note = tr(row->strValue("note"), {ToText(share == info.end() ? 0 : share->second) + "%"});
+      note = tr(row->strValue("note"), {ToText(FindRecord(info, ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PROTECTED)) + "%"});
     } else if (modelId_ == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup) {
       title = DataArmyGroup.GetShapeName(param_.m_nShape);
       note = DataArmyGroup.GetShapeDetailDesc(param_.m_nShape);

@@ -39,10 +39,6 @@ constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Marshal
 constexpr Size kFullBar{70, 10};
 constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;  // of the speed-up buttons
 
-std::int64_t GetPower(const std::map<std::int64_t, std::int64_t>& powers, std::int64_t id) {
-  return FindRecord(powers, id);
-}
-
 }  // namespace
 
 std::string DescribeHeroLimit(std::int64_t limit) {
@@ -77,7 +73,7 @@ void TroopBoard::Update() {
   const auto pass = GetExpeditiontPassDataByType(level_.expeditionType);
   PartAt(root_, "own_fight_label")->setString(tr("loc_commander_battle_my_ce", {power}));
   PartAt(root_, "enemy_fight_label")
-      ->setString(tr("loc_commander_battle_op_ce", {GetPower(pass->power, level_.chapterCfg->intValue("id"))}));
+      ->setString(tr("loc_commander_battle_op_ce", {FindRecord(pass->power, level_.chapterCfg->intValue("id"))}));
 }
 
 // ---- Hero camps ----
@@ -160,7 +156,7 @@ std::int64_t TroopBoard::UpdateEliteArmy() {
   refreshEliteArmyHead(head, eliteId);
   head->setSkin("green");
   head->At("hpbar_hero_hud")->setContentSize({58, 10});
-  return GetPower(gExpeditionData.formData.elitePower, eliteId);
+  return FindRecord(gExpeditionData.formData.elitePower, eliteId);
 }
 
 // ---- The barracks ----
@@ -209,7 +205,7 @@ std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   node->At("lv_label")
       ->setString("Lv:" + ToText(DataArmyTechnology.getTechnologyLevelByGroupID(kind)) + " (" + ToText(room) + "/" +
                   ToText(room) + ")");
-  return GetPower(gExpeditionData.formData.armyPower, kind) * room;
+  return FindRecord(gExpeditionData.formData.armyPower, kind) * room;
 }
 
 // ---- What is being built ----

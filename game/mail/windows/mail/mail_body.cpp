@@ -9,6 +9,7 @@
 #include "game/common/controls/scroll_text.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
@@ -241,8 +242,7 @@ void WindowMail::invadeResultReport(const MailRecord& mail) {
   std::int64_t total = 0;
   if (mail.invasion) {
     for (const auto& player : mail.invasion->players) {
-      const auto score = mail.invasion->score.find(player->playerId);
-      rows->emplace_back(score == mail.invasion->score.end() ? 0 : score->second, player->name);
+      rows->emplace_back(FindRecord(mail.invasion->score, player->playerId), player->name);
       total = WrappingSum(total, rows->back().first);
     }
   }
