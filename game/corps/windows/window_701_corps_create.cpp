@@ -258,10 +258,12 @@ class Window_Corps_Create : public WindowBase {
 
   void ChangeCountry() {
     OpenWindow(AllianceCountryParam{
-        .curCountryId = choice_.curCountryId, .callback = WhileOpen([this](std::int64_t countryId) {
-                                                choice_.curCountryId = countryId;
-                                                ShowCorpsCountry(root->At("country/icon"), countryId);
-                                              })});
+        .curCountryId = choice_.curCountryId,
+        .callback = WhileOpen([this](std::int64_t countryId) {
+          choice_.curCountryId = countryId;
+          ShowCorpsCountry(root->At("country/icon"), countryId);
+        }),
+    });
   }
 
   void ShowCorpsLanguageTips() {

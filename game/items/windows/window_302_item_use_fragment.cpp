@@ -46,9 +46,11 @@ Heroes GetNewHeroes(const Award& award) {
 // One after the other: the next comes when the player has tapped this one away.
 void ShowHeroes(const Heroes& heroes, std::size_t next = 0) {
   if (next >= heroes.size()) return;
-  OpenWindow(HeroesShowParam{.modelId = heroes[next]->modelId, .heroId = heroes[next]->heroId, .callback = [=] {
-                               host::timers.Once(0.01, [=] { ShowHeroes(heroes, next + 1); });
-                             }});
+  OpenWindow(HeroesShowParam{
+      .modelId = heroes[next]->modelId,
+      .heroId = heroes[next]->heroId,
+      .callback = [=] { host::timers.Once(0.01, [=] { ShowHeroes(heroes, next + 1); }); },
+  });
 }
 
 class WindowItemUseFragment : public WindowBase {
