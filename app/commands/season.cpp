@@ -11,7 +11,6 @@
 #include "game/season/windows/window_603_pvp_battle_report.h"
 #include "host/data/player.h"
 #include "host/net/codec.h"
-#include "host/net/local_server.h"
 #include "host/ui/window.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "host/commands.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/net/local_server.h"
 #include "host/ui/window.h"
 
 void OpenCampaignBox(int diamonds) {

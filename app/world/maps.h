@@ -5,7 +5,6 @@
 
 #include "app/world/sample_map.h"
 
-class LocalServer;
 struct CapitalAllianceRecord;
 
 // The map that the player is on.

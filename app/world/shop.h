@@ -3,8 +3,6 @@
 
 #include <cstdint>
 
-#include "host/net/local_server.h"
-
 extern bool isSampleAdFree;  // he has paid for seeing no more videos
 // Spends a watched advert of a function and tells the player. False when there is none.
 bool ClaimSampleAdvert(std::int64_t advertId);

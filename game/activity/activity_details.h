@@ -6,7 +6,6 @@
 #include <cstdint>
 
 #include "game/activity/data_activity.h"
-#include "game/common/record_list.h"
 
 // Empty before the details have come.
 template <class Record, class Kind> Ref<Record> FindDetails(std::int64_t actId, Ref<Record> Kind::*kind) {

@@ -6,6 +6,7 @@
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/items/reward_filter.h"
 #include "host/config_table.h"

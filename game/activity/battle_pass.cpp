@@ -6,6 +6,7 @@
 #include "game/activity/page_red.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 #include "host/data/building.h"

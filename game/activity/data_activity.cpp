@@ -10,6 +10,7 @@
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"

@@ -9,6 +9,7 @@
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/record_list.h"
 #include "game/items/items.h"
 #include "game/task/data_task.h"
 #include "game/top_pvp/data_top_pvp.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/activity/activity_details.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/slg/slg_config.h"

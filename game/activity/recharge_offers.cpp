@@ -10,6 +10,7 @@
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "host/config_table.h"

@@ -6,6 +6,7 @@
 #include "game/activity/activity_details.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "game/shop/data_shop.h"

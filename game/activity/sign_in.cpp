@@ -6,6 +6,7 @@
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
 #include "game/common/level_bound.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"

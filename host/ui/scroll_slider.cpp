@@ -1,7 +1,6 @@
 #include "host/ui/scroll_slider.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "host/call.h"
 #include "host/clock.h"

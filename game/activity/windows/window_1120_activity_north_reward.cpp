@@ -11,6 +11,7 @@
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/icons/item_icon.h"
 #include "game/tips/item_tips.h"

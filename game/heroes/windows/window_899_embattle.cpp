@@ -1,7 +1,5 @@
 #include "game/heroes/windows/window_899_embattle.h"
 
-#include <map>
-
 #include "game/building/data_building.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"

@@ -1,6 +1,5 @@
 // What the tip's buttons do: send, call back and help troops, and show more information.
 #include <algorithm>
-#include <cmath>
 
 #include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"

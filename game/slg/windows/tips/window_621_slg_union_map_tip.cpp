@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
