@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <string>
+#include <tuple>
 
 #include "game/common/controls/list.h"
 #include "game/corps/enums.h"
@@ -60,6 +61,51 @@ TEST_F(LayoutPartsTest, AWindowNumbersItsButtonsWhateverTheLayoutCallsThem) {
   EXPECT_EQ(ButtonAt(root, "a", 2), root->At("row2/btn"));
   EXPECT_EQ(ButtonAt(root, "b", 1), root->At("first"));
   EXPECT_EQ(ButtonAt(root, "b", 2), root->At("second"));
+}
+
+TEST_F(LayoutPartsTest, EachNumberedButtonHasAFaceOfItsOwn) {
+  const Ref<Node> root = Make(R"({
+      "tag_anim1/b": {"button": "tag", "id": "1"}, "tag_anim2/b": {"button": "tag", "id": "2"},
+      "tab1_anim": {}, "tab1_btn": {"button": "zhenrong", "id": "1", "face": "tab1_anim"},
+      "box1": {"button": "jiangli"}, "box2": {"button": "jiangli"}, "left/b": {"button": "back"},
+      "costs/cell1/item/b": {"button": "item", "id": "1", "face": "costs/cell1"},
+      "costs/cell2/b": {"button": "item", "id": "2"}, "costs/cell2/picture": {}})");
+  Layout(R"({"castle.ani": {"nodes": {"door": {"button": "build"}}}})");
+  root->At("costs/cell2/picture")->changeFile("castle.ani");  // its button is none of the cell's
+  for (const auto& [type, number, face] :
+       {std::tuple("tag", 2, "tag_anim2"),
+        {"zhenrong", 1, "tab1_anim"},
+        {"jiangli", 2, "box2"},
+        {"back", 1, "b"},
+        {"item", 1, "cell1"},
+        {"item", 2, "cell2"}}) {
+    EXPECT_EQ(FaceAt(root, type, number)->getName(), face);
+  }
+}
+
+// Its neighbours may have such buttons, too, and buttons that lie alone are no panel.
+TEST_F(LayoutPartsTest, APanelIsFoundByItsButtons) {
+  const Ref<Node> root = Make(R"({
+      "break": {}, "break/price/item": {"button": "item"}, "break/area/ok": {"button": "queren"}, "break/key": {"button": "lock"},
+      "right_top/make/price/item": {"button": "item"}, "right_top/make/area/ok": {"button": "queren"},
+      "right_top/help": {"button": "xinxi"}, "leave": {"button": "guanbi"},
+      "frame/piece/up": {"button": "shengji"}, "frame/gem/up": {"button": "kaiqi"}})");
+  EXPECT_EQ(PanelAt(root, "lock"), root->At("break"));
+  EXPECT_EQ(PanelAt(root, "queren", "lock"), root->At("right_top/make"));
+  EXPECT_EQ(PanelAt(root, "kaiqi", "shengji"), root->At("frame/gem")) << "the frame lies around both";
+  for (const std::string alone : {"guanbi", "xinxi"}) EXPECT_EQ(PanelAt(root, alone), root->At(alone + "_panel"));
+}
+
+TEST_F(LayoutPartsTest, AGroupLiesAroundTheFacesOfItsButtons) {
+  const Ref<Node> root = Make(R"({
+      "draws/one/b": {"button": "yici"}, "draws/ten/b": {"button": "duoci"}, "guard/slot/b": {"button": "hero"},
+      "costs/cell1": {}, "costs/cell2": {}, "b1": {"button": "item", "id": "1", "face": "costs/cell1"},
+      "b2": {"button": "item", "id": "2", "face": "costs/cell2"}, "box": {"button": "jiangli"}})");
+  EXPECT_EQ(GroupAt(root, {ButtonAt(root, "yici"), ButtonAt(root, "duoci")})->getName(), "draws");
+  EXPECT_EQ(GroupAt(root, "hero")->getName(), "guard");
+  EXPECT_EQ(GroupAt(root, "item")->getName(), "costs");
+  EXPECT_EQ(GroupAt(root, "jiangli"), root->At("jiangli_anim")) << "the window is no group";
+  EXPECT_NE(GroupAt(root, {ButtonAt(root, "jiangli"), ButtonAt(root, "item", "1")}), root);
 }
 
 TEST_F(LayoutPartsTest, AButtonIsHiddenWithItsTextAndNothingElse) {

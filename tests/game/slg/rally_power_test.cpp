@@ -10,10 +10,7 @@ class RallyPowerTest : public GameTest {
  protected:
   RallyPowerTest() {
     Config("ct_slg_monster_assemble", "id,type\n1,4\n2,4\n3,5");
-    server.On<SLGAssemblePowerRequest>([this](const SLGAssemblePowerRequest& request) {
-      asked_.push_back(request);
-      return SLGAssemblePowerRequest::Reply();
-    });
+    server.On<SLGAssemblePowerRequest>([this](const SLGAssemblePowerRequest& request) { asked_.push_back(request); });
     EnterScene();
   }
   Ref<WindowBase> OpenFor(std::int64_t cfgId) { return Open(SLGRallyPowerParam{cfgId}); }
