@@ -91,11 +91,14 @@ std::int64_t FindKind(const std::string& word, int type) {
   throw Refusal("there is no \"" + word + "\"");
 }
 
+// The host has buildings on every map, and the enemy's in battles.
 Ref<SceneGame> GetGame() {
   const auto scene = SceneManager.GetCurScene();
-  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
-  if (!game || game->GetObjectList(1).empty()) throw Refusal("there is no city here");
-  return game;
+  const int type = scene ? scene->GetSceneType() : 0;
+  if (type != SCENE_TYPE::SCENE_MAIN_CITY && type != SCENE_TYPE::SCENE_CITY_LAYOUT) {
+    throw Refusal("you aren't in your city; \"home\" leads there");
+  }
+  return scene->GetGame();
 }
 
 // Brings the bubble over a building into view and touches it.
