@@ -1,6 +1,7 @@
 #include "app/find_button.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <cmath>
 #include <functional>
@@ -100,9 +101,11 @@ Nodes FindButtonsOf(const Ref<Node>& text) {
   return {};
 }
 
-// A button there does nothing any more.
+// A button there does nothing any more. Some tabs have skins of their own, such as "star_select".
 bool IsOnOpenTab(const Ref<Node>& button) {
-  return button->getSkin() == "select" || button->getParent()->getSkin() == "select";
+  return std::ranges::any_of(std::array{button, button->getParent()}, [](const Ref<Node>& node) {
+    return node->getSkin() == "select" || node->getSkin().ends_with("_select");
+  });
 }
 
 // ---- Lists ----

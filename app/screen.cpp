@@ -159,7 +159,8 @@ std::string GetState(const Place& place, bool speaks) {
   if (isToBuild || TellsState(skin) || TellsResource(node) || (speaks && skin != "ordinary" && node.hasSkin(skin)))
     return Describe(skin);
   const std::string& animation = node.getCurrentAnimation();
-  const host::NodeFacts* facts = animation.empty() || !speaks ? nullptr : place.GetFacts();
+  const bool isEffect = node.getName().empty() && !node.IsButton();  // a light that flies by
+  const host::NodeFacts* facts = animation.empty() || !speaks || isEffect ? nullptr : place.GetFacts();
   const bool isOther = facts && node.hasAnimation(animation) && facts->animations.front().name != animation;
   return isOther ? Describe(animation) : "";
 }

@@ -91,11 +91,14 @@ std::int64_t FindKind(const std::string& word, int type) {
   throw Refusal("there is no \"" + word + "\"");
 }
 
+// The host has buildings on every map, and the enemy's in battles.
 Ref<SceneGame> GetGame() {
   const auto scene = SceneManager.GetCurScene();
-  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
-  if (!game || game->GetObjectList(1).empty()) throw Refusal("there is no city here");
-  return game;
+  const int type = scene ? scene->GetSceneType() : 0;
+  if (type != SCENE_TYPE::SCENE_MAIN_CITY && type != SCENE_TYPE::SCENE_CITY_LAYOUT) {
+    throw Refusal("you aren't in your city; \"home\" leads there");
+  }
+  return scene->GetGame();
 }
 
 // Brings the bubble over a building into view and touches it.
@@ -156,16 +159,15 @@ std::string BuildInCity(const CommandLine& line) {
 // Tells who had to make room.
 std::string Train(const CommandLine& line, const TRBBuilding& building) {
   const std::int64_t group = FindKind(line.Word(3, "train whom? " + ListTroops()), kTroops);
-  auto count = line.words.size() > 4 ? std::optional(line.Whole(4, "train how many?")) : std::nullopt;
   const std::int64_t model = building.modelId.value_or(0);
   const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));
   if (!row || row->doubleValue("population") <= 0) throw Refusal("no troops are trained there: " + NameOf(model));
-  if (count.value_or(1) < 1) throw Refusal("train at least one");
   const std::int64_t present = building.armyModelId == group ? building.armyCount.value_or(0) : 0;
-  const std::int64_t most = std::min(
-      GetBarrackRoom(building, group, "train_population"), GetBarrackRoom(building, group, "max_population") - present);
-  if (count.value_or(1) > most) throw Refusal("there is room to train " + ToText(std::max<std::int64_t>(most, 0)));
-  if (!count && building.armyCount.value_or(0) == present) count = static_cast<int>(most);
+  const int most = static_cast<int>(std::min(GetBarrackRoom(building, group, "train_population"),
+                                             GetBarrackRoom(building, group, "max_population") - present));
+  const int count = line.words.size() > 4 ? line.Whole(4, "train how many?") : std::max(most, 1);
+  if (count < 1) throw Refusal("train at least one");
+  if (count > most) throw Refusal("there is room to train " + ToText(std::max(most, 0)));
   const TRBBuilding before = building;
   DataBuilding.trainSoldier(*before.id, group, count);
   const TRBBuilding* trained = host::FindBuilding(*before.id);

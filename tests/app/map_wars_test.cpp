@@ -172,6 +172,7 @@ TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
   tip = "654";
   Do("scene 15");
   Look("57,45", "Not open yet");
+  EXPECT_TRUE(IsRefused("tap jijie"));
   Do("order 5301 book");
   Do("wait 75");
   const double before = GetSampleGatherRate();
