@@ -60,10 +60,12 @@ TEST_F(TableWarTest, TheBoardsGrowByPush) {
   EXPECT_FALSE(IsOpen("corps_card_Clear"));
 
   // Cities that aren't told of stay, also when a new war begins.
+  push({Point(20, 3, 100)}, 0);
+  EXPECT_EQ(GetCorpsCardPlayers(20).size(), 2u);
+  push({}, 2);
   server.Reply<CorpsCardMapRequest>({.other = CorpsCardAllianceRecord{.simple = {.alliId = 20}}});
   RequestCorpsCardMap();
   Settle();
-  push({Point(20, 3, 100)}, 0);
   EXPECT_EQ(GetCorpsCardPlayers(20).size(), 2u);
 }
 
