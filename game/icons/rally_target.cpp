@@ -1,8 +1,6 @@
 #include "game/icons/rally_target.h"
 
 #include <optional>
-#include <string_view>
-#include <utility>
 
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
@@ -44,24 +42,6 @@ void ShowBuilding(const Ref<Node>& head, const Ref<Node>& nameLabel, const Ref<C
 }
 
 }  // namespace
-
-Ref<ConfigRow> GetTargetBuilding(const SLGMilitaryData& military) {
-  static constexpr std::pair<std::string_view, std::optional<SLGTarget> SLGTargets::*> kBuildings[] = {
-      {"front", &SLGTargets::front},
-      {"kvkBuilding", &SLGTargets::kvkBuilding},
-      {"kvkFlag", &SLGTargets::kvkFlag},
-      {"kvkDoor", &SLGTargets::kvkDoor},
-      {"kvkFront", &SLGTargets::kvkFront},
-      {"kvkThrone", &SLGTargets::kvkThrone},
-      {"capitalBuilding", &SLGTargets::capitalBuilding},
-      {"capitalCenter", &SLGTargets::capitalCenter},
-  };
-  for (const auto& [kind, member] : kBuildings) {
-    const auto& building = military.*member;
-    if (military.target == kind && building) return GetSLGBuildingCfgById(building->cfgId);
-  }
-  return {};
-}
 
 void UpdateMilitaryTargetHead(const Ref<Node>& head, const Ref<Node>& nameLabel, const SLGMilitaryData& military) {
   const std::string& target = military.target;

@@ -57,12 +57,6 @@ std::string GetSLGUnitName(const SLGUnitData& unit) {
 
 std::string GetMarchTargetName(const SLGMarchData& march) {
   if (march.target == SLGObjectType::city) return march.city ? NameOfPlayer(march.city->pid) : "";
-  for (const auto& [type, building] :
-       {std::pair(SLGObjectType::kvkFlag, march.kvkFlag), std::pair(SLGObjectType::kvkDoor, march.kvkDoor),
-        std::pair(SLGObjectType::kvkFront, march.kvkFront), std::pair(SLGObjectType::kvkThrone, march.kvkThrone),
-        std::pair(SLGObjectType::capitalBuilding, march.capitalBuilding),
-        std::pair(SLGObjectType::capitalCenter, march.capitalCenter), std::pair(SLGObjectType::front, march.front)}) {
-    if (march.target == type && building) return GetSLGBuildingName(building->cfgId);
-  }
-  return "";
+  const auto building = GetTargetBuilding(march);
+  return building ? tr(building->strValue("name")) : "";
 }

@@ -1,5 +1,7 @@
 #include "game/slg/slg_config.h"
 
+#include <utility>
+
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/slg/slg_records.h"
@@ -20,6 +22,21 @@ Ref<ConfigRow> GetSLGBuildingCfgByTypeAndLevel(int type, int level) {
 
 Ref<ConfigRow> GetSLGKVKDoorCfg(std::int64_t doorId, int zone) {
   return TD.getTable("ct_slg_kvk_door").row(doorId, zone);  // the column `level` holds the zone
+}
+
+Ref<ConfigRow> GetTargetBuilding(const SLGTargets& targets) {
+  for (const auto& [target, building] :
+       {std::pair("front", targets.front),
+        {"kvkBuilding", targets.kvkBuilding},
+        {"kvkFlag", targets.kvkFlag},
+        {"kvkDoor", targets.kvkDoor},
+        {"kvkFront", targets.kvkFront},
+        {"kvkThrone", targets.kvkThrone},
+        {"capitalBuilding", targets.capitalBuilding},
+        {"capitalCenter", targets.capitalCenter}}) {
+    if (targets.target == target && building) return GetSLGBuildingCfgById(building->cfgId);
+  }
+  return {};
 }
 
 std::vector<Ref<ConfigRow>> GetSLGAssembleAutonCfg() {

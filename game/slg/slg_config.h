@@ -9,12 +9,14 @@
 
 class ConfigRow;
 struct SLGMarchData;
+struct SLGTargets;
 
 Ref<ConfigRow> GetMonsterById(std::int64_t id);               // a monster, or the rebels' boss
 Ref<ConfigRow> GetAssembleMonsterById(std::int64_t id);       // for rallies, and the bosses of events
 Ref<ConfigRow> GetSLGMarchNpcCfg(const SLGMarchData& march);  // of an invasion, which no player has sent
 Ref<ConfigRow> GetSLGResourceCfgById(std::int64_t id);
 Ref<ConfigRow> GetSLGBuildingCfgById(std::int64_t id);
+Ref<ConfigRow> GetTargetBuilding(const SLGTargets& targets);     // that a march or a rally goes for
 inline constexpr int kCapitalBuilding = 14;                      // the "type" of the capital's centre
 Ref<ConfigRow> GetSLGKVKDoorCfg(std::int64_t doorId, int zone);  // a gate, for the alliances of a zone
 std::vector<Ref<ConfigRow>> GetSLGAssembleAutonCfg();            // what troops can join on their own, by ID

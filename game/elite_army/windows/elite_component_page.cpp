@@ -126,17 +126,17 @@ void EliteComponentPage::OnButton(const Node& button) {
     curComponentIdx_ = button.getTag();
     selectItems_.clear();
     updateUI_();
-  } else if (type == "info") {
+  }
+  if (type == "info") {
     OpenWindow(
         RuleTextParam{.title = tr("loc_elite_component_button"), .content = tr("loc_elite_component_help_tips")});
-  } else if (type == "chakan" && component) {
-    OpenWindow(EliteComponentPreviewParam{.componentPos = curComponentIdx_, .componentLevel = component->level});
-  } else if (type == "jia" && component) {
-    ChooseMaterials();
-  } else if (type == "btn") {
-    if (GetButtonNumber(button) == 1) Operate(leftOperateType_);
-    if (GetButtonNumber(button) == 2) Operate(rightOperateType_);
   }
+  if (type == "chakan" && component) {
+    OpenWindow(EliteComponentPreviewParam{.componentPos = curComponentIdx_, .componentLevel = component->level});
+  }
+  if (type == "jia" && component) ChooseMaterials();
+  if (type == "btn" && GetButtonNumber(button) == 1) Operate(leftOperateType_);
+  if (type == "btn" && GetButtonNumber(button) == 2) Operate(rightOperateType_);
 }
 
 // ---- All slots ----

@@ -153,18 +153,16 @@ class WindowTransferZone : public WindowBase {
 
   void OnClick(const Node& button) {
     const std::string& type = button.buttonType();
-    if (type == "guanbi") {
-      GoBack();
-    } else if (type == "tag") {
-      const int tab = static_cast<int>(ToNumber(button.buttonID()).value_or(tab_));
-      if (tab == tab_ || tab < kDirect || tab > kReject) return;
-      tab_ = tab;
-      Show();
-    } else if (type == "goumai") {
-      RequestMoneyPay({.rechargeType = RECHARGE_TYPE::RECHARGE_MIGRATION}, GetRechargeId());
-    } else if (type == "xinxi") {
-      OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")});
-    }
+    if (type == "guanbi") GoBack();
+    if (type == "tag") ChooseTab(static_cast<int>(ToNumber(button.buttonID()).value_or(tab_)));
+    if (type == "goumai") RequestMoneyPay({.rechargeType = RECHARGE_TYPE::RECHARGE_MIGRATION}, GetRechargeId());
+    if (type == "xinxi") OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")});
+  }
+
+  void ChooseTab(int tab) {
+    if (tab == tab_ || tab < kDirect || tab > kReject) return;
+    tab_ = tab;
+    Show();
   }
 
   void OnZone(const TransferZoneRecord& zone, const Node& button) {

@@ -315,12 +315,9 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
 
 void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
                                  const std::string& type) {
-  if (type == "player") {
-    if (!IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
-  } else if (type.empty()) {  // an invitation's, where it stands beside its picture
-    if (message->rally) GoToRally(message->rally->rallyId);
-  } else if (type == "equip") {
-    if (!message->equip) return;
+  if (type.empty() && message->rally) GoToRally(message->rally->rallyId);  // its button has no type
+  if (type == "player" && !IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
+  if (type == "equip" && message->equip) {
     constexpr double kPanelWidth = 290;
     ShowEquipTips(
         {.parent = root,
@@ -329,18 +326,15 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
          .anchorPoint = Point{0, 1},
          .worldPos = Point{kPanelWidth, GetScreenSize().height},
          .isTouchEndClose = true});
-  } else if (type == "fanyi") {
-    Translate(*message, cell->At("translate_anim"));
-  } else if (type == "coordinate") {
-    JumpToPoint(*message);
-  } else if (type == "jijie") {
+  }
+  if (type == "fanyi") Translate(*message, cell->At("translate_anim"));
+  if (type == "coordinate") JumpToPoint(*message);
+  if (type == "jijie") {
     const Ref<SLGMilitaryData> military = GetMapRally(*message);
     if (military && !HasJoined(*military)) InitiateClick(*military);
-  } else if (type == "kaizhan") {
-    if (!IsOwnMessage(*message)) FightFriend(*message);
-  } else if (type == "huifang") {
-    if (message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);
   }
+  if (type == "kaizhan" && !IsOwnMessage(*message)) FightFriend(*message);
+  if (type == "huifang" && message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);
 }
 
 void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& button) {

@@ -6,7 +6,6 @@
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/corps/data_corps.h"
-#include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/roster/window_410_hero_list.h"
@@ -21,6 +20,7 @@
 #include "host/data/world_map.h"
 #include "host/enums.h"
 #include "host/platform.h"
+#include "host/scene.h"
 
 using namespace EVENT_TYPE;
 
@@ -39,8 +39,14 @@ template <NamesWindow Param> void OpenUnderResources(Param param) {
 }
 
 void ShowCampaignMap() {
+  PostEvent(e_event_game_city_unselect_building);
   if (DataPlayer.IsInGuideStatus()) DataWorldMap.SetNeedUpdateWorldMap(true);
-  EnterWorldMapScene();
+  if (DataWorldMap.IsNeedUpdateWorldMap()) {
+    DataWorldMap.SetNeedUpdateWorldMap(false);
+    DataWorldMap.DoShowWorldMap();
+  } else {
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  }
 }
 
 void OpenKVKRanking() {

@@ -103,24 +103,11 @@ void ShowBossBtnTips(WindowSLGUnionMap& window) {
   }));
 }
 
-// ---- The finger ----
+void ShowBar(WindowSLGUnionMap& window, const PlacementPreview& preview) {
+  preview.isBoss ? ShowBossBtnTips(window) : ShowMoveCityBtnTips(window);
+}
 
-struct Placement {
-  PlacementPreview WindowSLGUnionMap::*preview;
-  std::optional<TilePoint> SLGData::*tile;  // its middle
-  const char *file, *button;
-  void (*showBar)(WindowSLGUnionMap& window);
-  bool isBoss;
-};
-constexpr Placement kCity{
-    &WindowSLGUnionMap::moveCity, &SLGData::prepareMoveCityPos, "slg_map_city.ani", "city", ShowMoveCityBtnTips, false};
-constexpr Placement kBoss{
-    &WindowSLGUnionMap::moveBoss,
-    &SLGData::prepareMoveBossPos,
-    "slg_map_event_boss.ani",
-    "boss",
-    ShowBossBtnTips,
-    true};
+// ---- The finger ----
 
 // The camera slowly follows the boss.
 void FollowWithCamera(WindowSLGUnionMap& window, const TilePoint& finger, const TilePoint& tile) {
@@ -131,49 +118,46 @@ void FollowWithCamera(WindowSLGUnionMap& window, const TilePoint& finger, const 
   window.SendCamera(next.x, next.y);
 }
 
-void Drag(WindowSLGUnionMap& window, const Placement& kind, const Touch& touch) {
+void Drag(WindowSLGUnionMap& window, PlacementPreview& preview, const Touch& touch) {
   constexpr double kThreshold = 10;
-  PlacementPreview& preview = window.*kind.preview;
   const double across = std::abs(touch.location.x - touch.startLocation.x);
   const double up = std::abs(touch.location.y - touch.startLocation.y);
-  if (!preview.isDragged || (kind.isBoss ? std::min(across, up) : std::max(across, up)) <= kThreshold) return;
+  if (!preview.isDragged || (preview.isBoss ? std::min(across, up) : std::max(across, up)) <= kThreshold) return;
   const TilePoint finger = window.stage.ScreenToTilePos(touch.location);
   const TilePoint tile{window.stage.CheckTileXValid(finger.x, 1), window.stage.CheckTileYValid(finger.y, 1)};
   preview.anim->setPosition(window.stage.TileToMapPos(tile).position);
   CheckTiles(window, preview, tile);
-  gSLGData.*kind.tile = tile;
-  if (kind.isBoss) FollowWithCamera(window, finger, tile);
+  (preview.isBoss ? gSLGData.prepareMoveBossPos : gSLGData.prepareMoveCityPos) = tile;
+  if (preview.isBoss) FollowWithCamera(window, finger, tile);
 }
 
-void EndTouch(WindowSLGUnionMap& window, const Placement& kind) {
-  PlacementPreview& preview = window.*kind.preview;
+void EndTouch(WindowSLGUnionMap& window, PlacementPreview& preview) {
   const bool wasDragged = std::exchange(preview.isDragged, false);
   if (window.stage.IsLeaving() || !preview.IsUp()) return;
-  wasDragged ? kind.showBar(window) : Hide(window, preview);
+  wasDragged ? ShowBar(window, preview) : Hide(window, preview);
 }
 
 // ---- The preview ----
 
-Ref<Node> Show(WindowSLGUnionMap& window, const Placement& kind, const TilePoint& tile) {
+Ref<Node> Show(WindowSLGUnionMap& window, PlacementPreview& preview, const TilePoint& tile) {
   constexpr int kZOrder = 50'000;
-  PlacementPreview& preview = window.*kind.preview;
   LockCamera(true);
   if (!preview.anim) {
-    preview.anim = Node::createNodeFromFile(kind.file);
+    preview.anim = Node::createNodeFromFile(preview.isBoss ? "slg_map_event_boss.ani" : "slg_map_city.ani");
     window.stage.GetMap()->addChild(preview.anim, kZOrder);
-    preview.anim->callbackButton = [&preview, &kind](const Ref<Node>& button, YXButtonEvent event) {
-      if (event == YXButtonEventTouchDown && button->buttonType() == kind.button) preview.isDragged = true;
+    preview.anim->callbackButton = [&preview](const Ref<Node>& button, YXButtonEvent event) {
+      const char* type = preview.isBoss ? "boss" : "city";
+      if (event == YXButtonEventTouchDown && button->buttonType() == type) preview.isDragged = true;
     };
     // A moment later, because the touch that opened the preview isn't a touch on it.
-    const auto listen = [&window, &kind] {
-      const auto end = window.WhileOpen([&window, &kind](const Touch&) { EndTouch(window, kind); });
-      (window.*kind.preview)
-          .anim->SetTouchListener(
-              {.began = [](const Touch&) { return true; },
-               .moved = [&window, &kind](const Touch& touch) { Drag(window, kind, touch); },
-               .ended = end,
-               .cancelled = end,
-               .swallow = false});
+    const auto listen = [&window, &preview] {
+      const auto end = window.WhileOpen([&window, &preview](const Touch&) { EndTouch(window, preview); });
+      preview.anim->SetTouchListener(
+          {.began = [](const Touch&) { return true; },
+           .moved = [&window, &preview](const Touch& touch) { Drag(window, preview, touch); },
+           .ended = end,
+           .cancelled = end,
+           .swallow = false});
     };
     preview.anim->scheduleOnce(listen, kMoment, "listen");
   }
@@ -183,16 +167,15 @@ Ref<Node> Show(WindowSLGUnionMap& window, const Placement& kind, const TilePoint
   return preview.anim;
 }
 
-void ShowTiles(WindowSLGUnionMap& window, const Placement& kind, const TilePoint& tile) {
+void ShowTiles(WindowSLGUnionMap& window, PlacementPreview& preview, const TilePoint& tile) {
   constexpr double kScale = 0.4;
-  PlacementPreview& preview = window.*kind.preview;
   preview.anim->At("body_btn")->setSwallowTouches(false);
   preview.anim->At("body_btn")->setVisible(true);
   preview.anim->At("tile_anim")->setVisible(true);
   preview.anim->At("tile_anim")->setScale(kScale);
   CheckTiles(window, preview, tile);
-  const auto showBar = [&window, &kind] {
-    if ((window.*kind.preview).IsUp()) kind.showBar(window);
+  const auto showBar = [&window, &preview] {
+    if (preview.IsUp()) ShowBar(window, preview);
   };
   preview.anim->scheduleOnce(showBar, kMoment, "bar");
 }
@@ -213,14 +196,14 @@ bool WindowSLGUnionMap::IsTileFree(int x, int y) const {
 void WindowSLGUnionMap::PrepareMoveCity() {
   if (!gSLGData.prepareMoveCityPos) return;
   const TilePoint tile = *gSLGData.prepareMoveCityPos;
-  const Ref<Node> city = Show(*this, kCity, tile);
+  const Ref<Node> city = Show(*this, moveCity, tile);
   Ref<SLGUnitData> unit = GetSLGUnitById(gSLGData.selfUnitId.value_or(0));
   if (!unit) {
     unit = MakeRef<SLGUnitData>();
     unit->city = MakeRef(SLGCity{.pid = DataPlayer.GetPlayerID().value_or(0)});
   }
   DataSLGCreateUnit::UpdateCitySkin(city, *unit);
-  ShowTiles(*this, kCity, tile);
+  ShowTiles(*this, moveCity, tile);
 }
 
 void WindowSLGUnionMap::PrepareBossCity() {
@@ -234,13 +217,13 @@ void WindowSLGUnionMap::PrepareBossCity() {
   gSLGData.prepareMoveBossPos = start;
   if (!start) return;
   MoveCameraToPos(start->x, start->y);
-  const Ref<Node> boss = Show(*this, kBoss, *start);
+  const Ref<Node> boss = Show(*this, moveBoss, *start);
   if (const auto row = GetAssembleMonsterById(gSLGData.actBossCfgId.value_or(0))) {
     boss->At("body")->changeFile(row->strValue("model"));
   }
   boss->setSkin("F20");
   boss->playLoop("summon");
-  ShowTiles(*this, kBoss, *start);
+  ShowTiles(*this, moveBoss, *start);
   // Red until he drags it, whatever the check has found.
   for (int number = 1; number <= 9; ++number) boss->At("tile_anim/tile_anim" + ToText(number))->setSkin("red");
 }

@@ -36,6 +36,7 @@
 
 // The preview of an object that the player places: the player's own city, or a boss.
 struct PlacementPreview {
+  const bool isBoss;
   Ref<Node> anim;
   bool isDragged = false;
   bool isMove = false;  // all tiles below it are free
@@ -73,7 +74,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // ---- What the player places (placement.cpp) ----
 
-  PlacementPreview moveCity, moveBoss;
+  PlacementPreview moveCity{.isBoss = false}, moveBoss{.isBoss = true};
   void HideMoveCityAnim();
   void HideMoveBossAnim();
   bool IsTileFree(int x, int y) const;

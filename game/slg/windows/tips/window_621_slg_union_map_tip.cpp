@@ -84,15 +84,15 @@ void WindowSLGUnionMapTip::ShowPanel(bool isReturn) {
   if (viewType == SLGMapTipType::land) return UpdateLandView(isReturn);
   if (!data.unit) return;
   if (viewType == SLGMapTipType::player || viewType == SLGMapTipType::ally || viewType == SLGMapTipType::enemy) {
-    UpdateCityView(isReturn);
+    return UpdateCityView(isReturn);
   }
-  if (viewType == SLGMapTipType::resource) UpdateResourceView(isReturn);
-  if (viewType == SLGMapTipType::npc) UpdateNpcView(isReturn);
-  if (viewType == SLGMapTipType::assembleNpc) UpdateAssembleView(isReturn);
-  if (viewType == SLGMapTipType::rebelsBoss) UpdateRebelsBossView(isReturn);
-  if (viewType == SLGMapTipType::box) UpdateBoxView(isReturn);
-  if (viewType == SLGMapTipType::radar) UpdateRadarCollectView(isReturn);
-  if (viewType == SLGMapTipType::front) UpdateBuildView(isReturn);
+  if (viewType == SLGMapTipType::resource) return UpdateResourceView(isReturn);
+  if (viewType == SLGMapTipType::npc) return UpdateNpcView(isReturn);
+  if (viewType == SLGMapTipType::assembleNpc) return UpdateAssembleView(isReturn);
+  if (viewType == SLGMapTipType::rebelsBoss) return UpdateRebelsBossView(isReturn);
+  if (viewType == SLGMapTipType::box) return UpdateBoxView(isReturn);
+  if (viewType == SLGMapTipType::radar) return UpdateRadarCollectView(isReturn);
+  if (viewType == SLGMapTipType::front) return UpdateBuildView(isReturn);
 }
 
 void WindowSLGUnionMapTip::Close() {

@@ -13,7 +13,6 @@
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
-#include "game/icons/rally_target.h"
 #include "game/player/player_icons.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg_create_unit.h"
