@@ -1,6 +1,7 @@
 #include "host/scheduler.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "host/call.h"
@@ -142,25 +143,14 @@ void Actions::Tween(::Node& node, double seconds, std::function<void(double shar
 
 void Actions::Step(double delta) {
   constexpr double kRounding = 1e-9;
-  // Actions that begin meanwhile are for the next frame; those that have ended are removed after the others have run.
-  const std::size_t count = actions_.size();
-  std::size_t kept = 0;
-  const auto keep = [&](std::size_t i) {
-    if (i != kept) std::swap(actions_[kept], actions_[i]);
-    ++kept;
-  };
-  for (std::size_t i = 0; i < count; ++i) {
-    const auto node = actions_[i].node.lock();
+  std::vector<Action> running = std::exchange(actions_, {});  // those that begin meanwhile are for the next frame
+  std::erase_if(running, [delta](Action& action) {
+    const auto node = action.node.lock();
     const auto hasEnded = [&] {
-      const Action& action = actions_[i];
       return action.stops != node->actions_ || (action.move != 0 && action.move != node->move_);
     };
-    if (!node || hasEnded()) continue;
-    if (node->IsStopped()) {
-      keep(i);
-      continue;
-    }
-    Action& action = actions_[i];
+    if (!node || hasEnded()) return true;
+    if (node->IsStopped()) return false;
     action.passed += delta;
     const bool isOver = !(action.passed + kRounding < action.seconds);
     const double share = isOver ? 1 : action.passed / action.seconds;
@@ -168,16 +158,13 @@ void Actions::Step(double delta) {
       const Point &from = action.from, &to = action.to;
       node->setPosition(isOver ? to : Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
     } else {
-      host::Tell("tween", action.step, share);  // may start others, which moves the list
+      host::Tell("tween", action.step, share);
     }
-    if (!isOver) {
-      keep(i);
-    } else if (!hasEnded()) {
-      host::Tell("action", std::function(actions_[i].done));
-    }
-  }
-  actions_.erase(
-      actions_.begin() + static_cast<std::ptrdiff_t>(kept), actions_.begin() + static_cast<std::ptrdiff_t>(count));
+    if (isOver && !hasEnded()) host::Tell("action", action.done);
+    return isOver;
+  });
+  std::ranges::move(actions_, std::back_inserter(running));
+  actions_ = std::move(running);
 }
 
 }  // namespace host

@@ -35,6 +35,9 @@ using GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
 
 // What hangs over an entity, and what was settled when it connected.
 struct GameBattle::Displays {
+  void ShowEnergy(double share) const;
+  void ShowEffects(const BattleContext& context, bool isOn) const;
+
   BattleEntity entity = 0;
   std::int64_t kind = 0, team = 0;
   bool showsUnitHealth = true;
@@ -146,7 +149,20 @@ bool ShowsEnergyInHud(const BattleContext& context) { return context.getVarInt("
 
 double ShareOf(double value, double whole) { return whole > 0 ? std::clamp(value / whole, 0.0, 1.0) : 0; }
 
+void Hide(const Ref<Node>& node) {
+  if (node) node->setVisible(false);
+}
+
 }  // namespace
+
+void GameBattle::Displays::ShowEnergy(double share) const {
+  if (energy) energy->setContentSize({energySize.width * share, energySize.height});
+}
+
+void GameBattle::Displays::ShowEffects(const BattleContext& context, bool isOn) const {
+  if (ShowsEnergyInHud(context) || !std::ranges::all_of(effects, [](const auto& node) { return bool(node); })) return;
+  for (const auto& effect : effects) effect->setVisible(isOn);
+}
 
 GameBattle::GameBattle() {
   constexpr int kUpdateFrame = 267;  // row of ct_battle_config
@@ -235,56 +251,41 @@ void GameBattle::OnEntityConnect(BattleEntity entity, const Ref<Node>& show, con
 }
 
 void GameBattle::OnEntityEvent(const Displays& displays, const std::string& event, const BattleContext& context) {
-  const auto hide = [](const Ref<Node>& node) {
-    if (node) node->setVisible(false);
-  };
-  const auto setEnergy = [&](double share) {
-    if (displays.energy)
-      displays.energy->setContentSize({displays.energySize.width * share, displays.energySize.height});
-  };
-  const auto showEffects = [&](bool isOn) {
-    const auto& effects = displays.effects;
-    if (ShowsEnergyInHud(context) || !std::ranges::all_of(effects, [](const auto& node) { return bool(node); })) return;
-    for (const auto& effect : effects) effect->setVisible(isOn);
-  };
-  const bool isHero = displays.kind == GAME_ENTITY_HERO;
-
-  if (event == "on_create" || event == "on_hp_changed") {
+  const bool isHero = displays.kind == GAME_ENTITY_HERO, isBuilding = displays.kind == GAME_ENTITY_BUILDING;
+  if (event == "on_create") {
     UpdateHealth(displays, context);
-    if (isHero && event == "on_create" && !ShowsEnergyInHud(context)) {
-      setEnergy(ShareOf(context.getVarFloat("cur_energy"), context.getVarFloat("max_energy")));
+    if (isHero && !ShowsEnergyInHud(context)) {
+      displays.ShowEnergy(ShareOf(context.getVarFloat("cur_energy"), context.getVarFloat("max_energy")));
     }
-    const bool hidesHealth = displays.kind == GAME_ENTITY_UNIT && !displays.showsUnitHealth;
-    if (hidesHealth && event == "on_hp_changed") hide(displays.bar);
+  } else if (event == "on_hp_changed") {
+    UpdateHealth(displays, context);
+    if (displays.kind == GAME_ENTITY_UNIT && !displays.showsUnitHealth) Hide(displays.bar);
   } else if (event == "on_damaged") {
     debug_.NoteDamage(displays.debug, gameworld, context);
   } else if (event == "on_dead") {
-    hide(displays.bar);
-    if (isHero) showEffects(false);
-    if (displays.kind == GAME_ENTITY_BUILDING) {
+    Hide(displays.bar);
+    if (isHero) displays.ShowEffects(context, false);
+    if (isBuilding) {
       openTimer_ = false;
-      hide(displays.progress);
+      Hide(displays.progress);
     }
-  } else if (event == "show_progress" && displays.kind == GAME_ENTITY_BUILDING) {
+  } else if (event == "show_progress" && isBuilding) {
     openTimer_ = true;
     if (displays.progress) displays.progress->setVisible(true);
     progress_[context.getVarInt("build_id")] = {displays.progress, context.getVarInt("cast_time")};
   } else if (event == "on_energy_full" && isHero) {
-    showEffects(true);
+    displays.ShowEffects(context, true);
   } else if (event == "on_use_primary_skill" && isHero) {
-    if (context.getVarInt("cast_limit") >= context.getVarInt("cast_count")) setEnergy(0);
-    showEffects(false);
+    if (context.getVarInt("cast_limit") >= context.getVarInt("cast_count")) displays.ShowEnergy(0);
+    displays.ShowEffects(context, false);
   } else {
     debug_.ShowStatus(displays.debug, event, context);
   }
 
-  // By value: a HUD may replace its listener while it runs.
-  const EntityListener listener =
-      displays.kind == GAME_ENTITY_BUILDING ? buildEventListener
-      : isHero                              ? heroEventListener
-      : displays.kind == GAME_ENTITY_SQUAD
-          ? squadEventListener
-          : nullptr;
+  EntityListener listener;  // a copy: a HUD may replace its listener while it runs
+  if (isBuilding) listener = buildEventListener;
+  if (isHero) listener = heroEventListener;
+  if (displays.kind == GAME_ENTITY_SQUAD) listener = squadEventListener;
   if (listener) listener(displays.entity, event, context);
 }
 

@@ -80,20 +80,25 @@ int Concat(lua_State* lua) {
   return 1;
 }
 
+// Where the long bracket ends that begins there, as in "[[text]]" or "[=[text]=]". Empty when none begins.
+std::optional<std::size_t> FindBracketEnd(const std::string& snippet, std::size_t start) {
+  if (start >= snippet.size() || snippet[start] != '[') return {};
+  const std::size_t second = snippet.find_first_not_of('=', start + 1);
+  if (second == std::string::npos || snippet[second] != '[') return {};
+  const std::string close = "]" + snippet.substr(start + 1, second - start - 1) + "]";
+  const std::size_t end = snippet.find(close, second);
+  return end == std::string::npos ? snippet.size() : end + close.size();
+}
+
 // Inserts the partners, except in quotes, long brackets and comments.
 std::string AddJoints(const std::string& snippet) {
   std::string text;
   for (std::size_t at = 0; at < snippet.size();) {
+    const bool isComment = snippet.compare(at, 2, "--") == 0;
     std::size_t end = at + 1;
-    const std::size_t start = snippet.compare(at, 2, "--") == 0 ? at + 2 : at;
-    std::size_t bracket =
-        start < snippet.size() && snippet[start] == '[' ? snippet.find_first_not_of('=', start + 1) : std::string::npos;
-    if (bracket != std::string::npos && snippet[bracket] != '[') bracket = std::string::npos;
-    if (bracket != std::string::npos) {
-      const std::string close = "]" + snippet.substr(start + 1, bracket - start - 1) + "]";
-      end = snippet.find(close, bracket);
-      end = end == std::string::npos ? snippet.size() : end + close.size();
-    } else if (start > at) {
+    if (const auto bracketEnd = FindBracketEnd(snippet, isComment ? at + 2 : at)) {
+      end = *bracketEnd;
+    } else if (isComment) {
       end = std::min(snippet.find('\n', at), snippet.size());
     } else if (snippet[at] == '"' || snippet[at] == '\'') {
       while (end < snippet.size() && snippet[end] != snippet[at]) end += snippet[end] == '\\' ? 2 : 1;

@@ -8,16 +8,22 @@ namespace host {
 
 TextSettings textSettings;
 
+namespace {
+
+// How many bytes of a letter follow its first one.
+int CountFurtherBytes(unsigned char first) {
+  if (first >= 0xc2 && first < 0xe0) return 1;
+  if (first >= 0xe0 && first < 0xf0) return 2;
+  if (first >= 0xf0 && first < 0xf5) return 3;
+  return 0;
+}
+
+}  // namespace
+
 char32_t NextCodePoint(std::string_view text, std::size_t& position) {
   const auto byte = [&](std::size_t at) { return static_cast<unsigned char>(text[at]); };
   const unsigned char first = byte(position++);
-  const int more =
-      first < 0x80                    ? 0
-      : first >= 0xc2 && first < 0xe0 ? 1
-      : (first & 0xf0) == 0xe0        ? 2
-      : first >= 0xf0 && first < 0xf5
-          ? 3
-          : 0;
+  const int more = CountFurtherBytes(first);
   if (more == 0 || position + more > text.size()) return first;
   char32_t point = first & (0x3f >> more);
   for (int i = 0; i < more; ++i) {
@@ -30,6 +36,12 @@ char32_t NextCodePoint(std::string_view text, std::size_t& position) {
 
 namespace {
 
+// What has been read becomes a span; what follows keeps its look.
+void EndSpan(TextSpan& state, std::vector<TextSpan>& spans) {
+  if (!state.text.empty()) spans.push_back(state);
+  state.text.clear();
+}
+
 // Reads the tag that begins at the position, and moves past it. False when there is none.
 bool ReadTag(std::string_view text, std::size_t& position, TextSpan& state, std::vector<TextSpan>& spans) {
   const std::size_t end = text.find('}', position);
@@ -41,16 +53,14 @@ bool ReadTag(std::string_view text, std::size_t& position, TextSpan& state, std:
     std::uint32_t color = 0;
     const auto [rest, error] = std::from_chars(tag.data() + 3, tag.data() + 9, color, 16);
     if (error != std::errc() || rest != tag.data() + 9) return false;
-    if (!state.text.empty()) spans.push_back(state);
-    state.text.clear();
+    EndSpan(state, spans);
     state.color = color;
     state.colored = true;
   } else if (tag.starts_with("S=") && tag.size() > 2) {
     int size = 0;
     const auto [rest, error] = std::from_chars(tag.data() + 2, tag.data() + tag.size(), size);
     if (error != std::errc() || rest != tag.data() + tag.size() || size <= 0) return false;
-    if (!state.text.empty()) spans.push_back(state);
-    state.text.clear();
+    EndSpan(state, spans);
     state.fontSize = size;
   } else if (tag.starts_with("W=") && tag.size() > 2) {
     // How heavy the strokes are; this takes no room.
@@ -61,8 +71,7 @@ bool ReadTag(std::string_view text, std::size_t& position, TextSpan& state, std:
     // A path only resolves inside the assets.
     const std::string_view path = tag.substr(2);
     if (path.starts_with('/') || path.find("..") != path.npos || path.find('\\') != path.npos) return false;
-    if (!state.text.empty()) spans.push_back(state);
-    state.text.clear();
+    EndSpan(state, spans);
     TextSpan picture = state;
     picture.picture = path;
     spans.push_back(picture);
@@ -82,7 +91,7 @@ std::vector<TextSpan> ParseRichText(std::string_view text) {
     if (text[position] == '{' && ReadTag(text, position, state, spans)) continue;
     state.text += text[position++];
   }
-  if (!state.text.empty()) spans.push_back(state);
+  EndSpan(state, spans);
   return spans;
 }
 

@@ -1,8 +1,7 @@
 // Dragging units between a list and the slots of a formation: the finger, the picture under it, and where it is
 // dropped. The editors decide what may be dropped where.
 //
-//   drag_.Install(*this, {.list = root->At("list"), .slots = 6, .box = [this](int slot) { return GetSlot(slot); },
-//   ...});
+//   drag_.Install(*this, {.list = area, .slots = 6, .box = [this](int slot) { return GetSlot(slot); }, ...});
 //   ... at the touch-down on a card: drag_.Pick(0, [this, hero] { return MakePicture(hero); });
 //
 // The functions run while the window is open and may capture it.
@@ -32,7 +31,8 @@ class SlotDrag {
   // another pick lasts.
   void Pick(int from, std::function<Ref<Node>()> makePicture);
   bool IsPicked() const { return picked_.has_value(); }
-  // Whether it became a drag, until the next touch: the click that ends one isn't meant.
+  bool IsDragged() const { return picked_ && picked_->picture; }
+  // Until the next touch: the click that ends a drag isn't meant.
   bool WasDragged() const { return wasDragged_; }
 
  private:

@@ -440,6 +440,10 @@ class WindowCorpsBattleHud : public WindowBase {
     }
     if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
+    UpdateEverySecond();
+  }
+
+  void UpdateEverySecond() {
     ShowCountdown();
     if (stage_ != CorpsBattleStage::Stage_Battle_PrePare) {
       UpdateAllianceScore();

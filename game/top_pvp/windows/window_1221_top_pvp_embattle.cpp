@@ -60,7 +60,7 @@ class WindowTopPvpEmbattle : public WindowBase {
              [this](int index, const Ref<Node>&) {
                if (At(index).team == 0) Pick(0, At(index).hero);
              }});
-    list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && drag_.WasDragged()); };
+    list_->callbackSliderCanScroll = [this] { return !drag_.IsDragged(); };
     slotButtons_ = FindButtons(root, "xiazhen");
     while (Count(slotButtons_) < kSlots) slotButtons_.push_back(root->At("slot" + ToText(Count(slotButtons_) + 1)));
     for (int slot = 1; slot <= kSlots; ++slot) GetSlotButton(slot)->setTag(slot);

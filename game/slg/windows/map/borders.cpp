@@ -82,6 +82,16 @@ constexpr Piece kPieces[] = {
     {"left_out_angle", kNotch, -124.91, -145.49, kLeftTile, kLeft, kLowerLeft | kUpperLeft, {-1, -0.13, 0, 0.975}},
 };
 
+Ref<Node> CreatePiece(const Piece& piece, std::int64_t chunk) {
+  const Ref<Node> node = Node::create();
+  node->setName(std::to_string(chunk) + piece.name);
+  node->changeTextureName(piece.picture);
+  node->setSkewX(piece.skewX);
+  node->setSkewY(piece.skewY);
+  node->setAnchorPoint(piece.line ? Point{0, 1} : Point{1, 1});
+  return node;
+}
+
 // ---- Who owns what ----
 
 bool HasTerritories(int sceneType) {
@@ -171,19 +181,16 @@ void MapBorders::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliI
   auto& nodes = borderPieces[tileId];
   for (std::size_t i = 0; i < std::size(kPieces); ++i) {
     const Piece& piece = kPieces[i];
-    const bool isShown = piece.IsShown(others);
     Ref<Node>& node = nodes[i];
-    if (!node && isShown) {
-      node = Node::create();
-      node->setName(std::to_string(tileId) + piece.name);
-      node->changeTextureName(piece.picture);
-      node->setSkewX(piece.skewX);
-      node->setSkewY(piece.skewY);
-      node->setAnchorPoint(piece.line ? Point{0, 1} : Point{1, 1});
+    if (!piece.IsShown(others)) {
+      if (node) node->setVisible(false);
+      continue;
+    }
+    if (!node) {
+      node = CreatePiece(piece, tileId);
       kvkAlliLineNode->addChild(node);
     }
-    if (node) node->setVisible(isShown);
-    if (!isShown) continue;
+    node->setVisible(true);
     const auto [place, block] = stage.TileToMapPos(left + piece.corner.x, top + piece.corner.y);
     const Offset& offset = piece.GetOffset(others);
     node->setPosition(place.x + offset.halvesX * block.width / 20 + offset.x,

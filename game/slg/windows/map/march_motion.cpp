@@ -40,14 +40,29 @@ bool HasEvenTarget(const SLGMarchData& march) {
 // How far the server's time is ahead of the frames' time, in seconds. It grows while the app sleeps.
 double GetClockGap() { return static_cast<double>(ServerMilliseconds()) / 1000 - host::clocks.frameTime; }
 
+struct MarchProgress {
+  double passed = 0;   // how far the march has come, in the server's units
+  double endTime = 0;  // ms
+};
+
+// Empty before a march begins and after its end.
+std::optional<MarchProgress> GetProgress(const SLGMarchData& march) {
+  constexpr std::int64_t kAhead = 2000;  // ms before its start that a march shows
+  if (!march.walking) return MarchProgress();
+  const auto& [walked, speed, skipped, timing] = *march.walking;
+  const std::int64_t now = ServerMilliseconds(), end = timing.EndMillisecond();
+  if (now + kAhead < timing.startTime || now >= end) return {};
+  const double seconds = std::floor((static_cast<double>(now) - static_cast<double>(timing.startTime)) / 1000);
+  return MarchProgress{std::max(0.0, walked + seconds * speed + skipped), static_cast<double>(end)};
+}
+
 struct MarchRoute {
   std::vector<MarchRouteSegment> full, remaining;
   double totalDistance = 0;  // that remains
   Point halt;                // where the march stops
 };
 
-// `passed` is how far it has come, in the server's units.
-MarchRoute CutRoute(const MapStage& stage, const SLGMarchData& march, double passed, double marchEndTime) {
+MarchRoute CutRoute(const MapStage& stage, const SLGMarchData& march, const MarchProgress& progress) {
   constexpr double kClearance = 40;  // from the target
   const bool isBacking = march.state == SLGTroopState::backing, isMarching = march.state == SLGTroopState::marching;
   const bool isEven = HasEvenTarget(march);
@@ -58,6 +73,7 @@ MarchRoute CutRoute(const MapStage& stage, const SLGMarchData& march, double pas
   };
 
   MarchRoute route;
+  double passed = progress.passed;
   const std::size_t last = march.line.size() - 1;
   for (std::size_t index = 1; index <= last; ++index) {
     const TilePoint &from = march.line[index - 1], &to = march.line[index];
@@ -65,7 +81,7 @@ MarchRoute CutRoute(const MapStage& stage, const SLGMarchData& march, double pas
         .startPos = getPlace(from, index == 1 && isBacking),
         .endPos = getPlace(to, index == last),
         .tilePos = to,
-        .marchEndTime = marchEndTime};
+        .marchEndTime = progress.endTime};
     route.full.push_back(whole);
 
     MarchRouteSegment left = whole;
@@ -204,20 +220,10 @@ void MapMarches::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchData>& ma
 }
 
 void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& oldMarch) {
-  constexpr std::int64_t kAhead = 2000;  // ms before its start that a march shows
   const auto found = marchMap.find(key);
   const Ref<SLGMarchData> march = found == marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
-  if (!march) return;
-  double passed = 0, marchEndTime = 0;
-  if (march->walking) {
-    const auto& [walked, speed, skipped, timing] = *march->walking;
-    const std::int64_t now = ServerMilliseconds(), end = timing.EndMillisecond();
-    if (now + kAhead < timing.startTime || now >= end) return;
-    const double seconds = std::floor((static_cast<double>(now) - static_cast<double>(timing.startTime)) / 1000);
-    passed = std::max(0.0, walked + seconds * speed + skipped);
-    marchEndTime = static_cast<double>(end);
-  }
-  if (march->line.empty()) return;
+  const auto progress = march ? GetProgress(*march) : std::nullopt;
+  if (!progress || march->line.empty()) return;
   const Ref<Node> anim = CreateOrUpdateMarchAnim(key, oldMarch);
   if (!anim) return;
   if (march->line.size() < 2) {  // it goes nowhere; a new one must still stand somewhere
@@ -225,7 +231,7 @@ void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& o
     return;
   }
 
-  const MarchRoute route = CutRoute(stage, *march, passed, marchEndTime);
+  const MarchRoute route = CutRoute(stage, *march, *progress);
   const Ref<Node> tip = CreateOrUpdateMarchMapTip(key);
   CreateMarchLine(key, route.full);
   MarchObject& object = marchMap[key];

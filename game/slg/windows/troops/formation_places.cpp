@@ -53,7 +53,7 @@ void WindowSLGTeamFormation::InitPlaces() {
              if (!drag_.WasDragged()) TapEntry(entries_[i]);
            },
        .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
-  list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && drag_.WasDragged()); };
+  list_->callbackSliderCanScroll = [this] { return !drag_.IsDragged(); };
   drag_.Install(
       *this,
       {.list = area,

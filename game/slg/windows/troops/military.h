@@ -55,7 +55,9 @@ class windowSlgMapMilitary : public WindowBase {
 
   // ---- Rallies that gather (military_rally.cpp) ----
   void UpdateMilitaryAssemble(const SLGMilitaryEntry& entry, const Ref<Node>& row);
-  void ShowMember(const SLGMilitaryData& military, int slot, const Ref<Node>& row);
+  void ShowMember(const SLGMilitaryData& military, int slot, const SLGMarchData& march, const Ref<Node>& row);
+  void ShowArrival(const SLGMarchData& march, const Ref<Node>& tag, const Ref<Node>& row);
+  void ShowFreePlace(const SLGMilitaryData& military, int slot, const Ref<Node>& row);
   void TapRally(int index, const Ref<Node>& button);
 
   MilitaryListParam initParam;

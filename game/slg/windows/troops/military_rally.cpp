@@ -65,7 +65,14 @@ void windowSlgMapMilitary::UpdateMilitaryAssemble(const SLGMilitaryEntry& entry,
   row->At("player_name")
       ->setString(isLeader ? tr("loc_gve_my_team")
                            : tr("loc_slg_monster_assemble_info_2", {GetName(GetSender(military, march))}));
-  for (int slot = 1; slot <= kSlots; ++slot) ShowMember(military, slot, row);
+  const auto members = ListMembers(military);
+  for (int slot = 1; slot <= kSlots; ++slot) {
+    if (slot <= Count(members)) {
+      ShowMember(military, slot, *members[slot - 1], row);
+    } else {
+      ShowFreePlace(military, slot, row);
+    }
+  }
   const Ref<Node> corner = row->At("initiate_corner_btn");
   corner->setVisible(IsIn(military));
   corner->setSkin(isLeader ? "close_red5" : "peoples1");
@@ -75,24 +82,24 @@ void windowSlgMapMilitary::UpdateMilitaryAssemble(const SLGMilitaryEntry& entry,
   if (march.assembling) ShowCountdown(row, time, march.assembling->timing.EndSecond(), "");
 }
 
-void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot, const Ref<Node>& row) {
-  const auto members = ListMembers(military);
+void windowSlgMapMilitary::ShowFreePlace(const SLGMilitaryData& military, int slot, const Ref<Node>& row) {
   const Ref<Node> head = row->At("initiate_player" + ToText(slot)), line = row->At("player_anim" + ToText(slot));
-  if (slot > Count(members)) {
-    for (const Ref<Node>& empty : {head, line->At("player_anim")}) {
-      UpdatePlayerHeadAndFrame(empty);
-      empty->setSkin("join");
-      if (IsIn(military)) continue;
-      empty->OnClick([this, rally = military.march](const Ref<Node>& button) {
-        if (button->buttonType() == "player") InitiateClick2(*rally);
-      });
-    }
-    line->At("empty_label")->setString(tr("loc_gve_wait_for_join"));
-    line->setSkin("empty");
-    line->At("btn_anim")->setVisible(false);
-    return;
+  for (const Ref<Node>& empty : {head, line->At("player_anim")}) {
+    UpdatePlayerHeadAndFrame(empty);
+    empty->setSkin("join");
+    if (IsIn(military)) continue;
+    empty->OnClick([this, rally = military.march](const Ref<Node>& button) {
+      if (button->buttonType() == "player") InitiateClick2(*rally);
+    });
   }
-  const SLGMarchData& march = *members[slot - 1];
+  line->At("empty_label")->setString(tr("loc_gve_wait_for_join"));
+  line->setSkin("empty");
+  line->At("btn_anim")->setVisible(false);
+}
+
+void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot, const SLGMarchData& march,
+                                      const Ref<Node>& row) {
+  const Ref<Node> head = row->At("initiate_player" + ToText(slot)), line = row->At("player_anim" + ToText(slot));
   const auto player = GetSender(military, march);
   ShowHead(head, player);
   ShowHead(line->At("player_anim"), player);
@@ -113,8 +120,12 @@ void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot,
   if (slot == 1) {
     tag->setSkin("captain");
     tag->At("name_label")->setString(tr("loc_gve_leader"));
-    return;
+  } else {
+    ShowArrival(march, tag, row);
   }
+}
+
+void windowSlgMapMilitary::ShowArrival(const SLGMarchData& march, const Ref<Node>& tag, const Ref<Node>& row) {
   tag->At("name_label")->setString(tr("loc_gve_join_already"));
   tag->setSkin(march.walking ? "time" : "arrive");
   if (!march.walking) return;
