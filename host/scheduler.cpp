@@ -143,28 +143,30 @@ void Actions::Tween(::Node& node, double seconds, std::function<void(double shar
 
 void Actions::Step(double delta) {
   constexpr double kRounding = 1e-9;
-  std::vector<Action> running = std::exchange(actions_, {});  // those that begin meanwhile are for the next frame
-  std::erase_if(running, [delta](Action& action) {
+  std::vector<Action> left;
+  for (Action& action : std::exchange(actions_, {})) {
     const auto node = action.node.lock();
     const auto hasEnded = [&] {
       return action.stops != node->actions_ || (action.move != 0 && action.move != node->move_);
     };
-    if (!node || hasEnded()) return true;
-    if (node->IsStopped()) return false;
-    action.passed += delta;
-    const bool isOver = !(action.passed + kRounding < action.seconds);
-    const double share = isOver ? 1 : action.passed / action.seconds;
-    if (action.move != 0) {
-      const Point &from = action.from, &to = action.to;
-      node->setPosition(isOver ? to : Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
-    } else {
-      host::Tell("tween", action.step, share);
+    if (!node || hasEnded()) continue;
+    if (!node->IsStopped()) {
+      action.passed += delta;
+      const bool isOver = !(action.passed + kRounding < action.seconds);
+      const double share = isOver ? 1 : action.passed / action.seconds;
+      if (action.move != 0) {
+        const Point &from = action.from, &to = action.to;
+        node->setPosition(isOver ? to : Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
+      } else {
+        host::Tell("tween", action.step, share);
+      }
+      if (isOver && !hasEnded()) host::Tell("action", action.done);
+      if (isOver) continue;
     }
-    if (isOver && !hasEnded()) host::Tell("action", action.done);
-    return isOver;
-  });
-  std::ranges::move(actions_, std::back_inserter(running));
-  actions_ = std::move(running);
+    left.push_back(std::move(action));
+  }
+  std::ranges::move(actions_, std::back_inserter(left));  // those that have begun meanwhile are for the next frame
+  actions_ = std::move(left);
 }
 
 }  // namespace host
