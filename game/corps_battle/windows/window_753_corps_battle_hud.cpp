@@ -63,8 +63,7 @@ void RecoverActionPoint() {
   if (!stage || player.actRecoverAt <= 0 ||
       ServerMilliseconds() < ToMilliseconds(player.actRecoverAt) + stage->intValue("recovery_act") * 1000)
     return;
-  const auto cap =
-      static_cast<std::int64_t>(GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0));
+  const std::int64_t cap = GetCorpsLimit(CORPS_CONST_KEY::corps_battle_mobility_max);
   const std::int64_t points = player.actValue.value_or(0);
   player.actValue = std::min(points, cap - 1) + 1;
   player.actRecoverAt = points >= cap ? 0 : (ServerMilliseconds() + 999) / 1000;
