@@ -166,6 +166,7 @@ template <class Function> auto WhileInCorps(Function function) {
 // The record of any alliance. For the player's own one it is stored, and the red points are fetched before the
 // callback. The callback gets an empty Ref when the server knows no such alliance.
 void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<AllianceRecord>& alliance)> callback = {});
+void OpenCorpsInfo(const Ref<AllianceRecord>& alliance);  // such a callback: window 707 shows the alliance
 // Those that the server recommends.
 void RequestCorpsList(std::function<void(const std::vector<Ref<AllianceRecord>>& list)> callback = {});
 // The members of the player's own alliance are stored.
