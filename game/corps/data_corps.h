@@ -107,6 +107,7 @@ struct CorpsBuilding {
 std::optional<CorpsBuilding> GetCorpsBuilding();
 // Whether the city's level suffices, and the level that it takes.
 std::pair<bool, int> CorpsBuildingIsCanRebuild();
+bool CheckCorpsLevel();  // the same before an action: the player is told which level it takes
 // Check this before opening any of the alliance's windows. When it returns false, it has told the player why, or taken
 // him to the ruin.
 bool TryOpenCorps();
