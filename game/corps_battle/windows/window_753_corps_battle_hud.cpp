@@ -75,9 +75,7 @@ class WindowCorpsBattleHud : public WindowBase {
   void InitUI() override {
     AlignCenter();
     LoadLayout("ui_hud_corps_battle.ani");
-    root->At("mask/mask_camera")->setContentSize(GetScreenSize());
-    root->At("mask/blueBoard")
-        ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
+    CoverScreen(root->At("mask"));
     PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war"));
     AdjustNodePos(PartAt(root, "back_anim/btn_label"), ButtonAt(root, "xinxi"), 15);
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});

@@ -73,10 +73,8 @@ void WindowSLGTeamList::InitUI() {
   LoadLayout("slg_army_state_ui.ani");
   SetCloseableMask(true);
   SetClickBoundBox({});  // a touch that no control takes closes the window
-  const Size screen = GetScreenSize();
-  root->At("mask/mask_camera")->setContentSize(screen);
-  const Ref<Node> board = root->At("mask/blueBoard"), panel = root->At("right_center");
-  board->setContentSize({screen.width, board->getContentSize().height});
+  CoverScreen(root->At("mask"));
+  const Ref<Node> panel = root->At("right_center");
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(panel, {1, 0.5});
   SetButtonText(ButtonAt(root, "back"), "");
