@@ -134,12 +134,8 @@ ConfigRows GetActivitySSProgress(std::int64_t activityId, int round) {
 }
 
 std::vector<std::int64_t> GetActivityHeroList(std::int64_t activityId, const std::string& column) {
-  std::vector<std::int64_t> models;
   const Ref<ConfigRow> activity = GetActivityCfgById(activityId);
-  for (const std::string& text : activity ? split(activity->strValue(column), ",") : std::vector<std::string>()) {
-    if (const auto model = ToWholeNumber(text)) models.push_back(*model);
-  }
-  return models;
+  return activity ? SplitIds(activity->strValue(column)) : std::vector<std::int64_t>();
 }
 
 bool GetActivitySSRedRecruit(std::int64_t activityId) {

@@ -45,7 +45,7 @@ bool CanUpgrade(const TRBBuilding& building) {
 
 Operations GetOperationsByState(const TRBBuilding& building) {
   Operations list;
-  switch (building.state.value_or(0)) {
+  switch (GetBuildingState(building)) {
     case kBuildingState_Select_Place:
       return {kBuildingOperation_cancelBuildWhenSelectPlace, kBuildingOperation_confirmBuild};
     case kBuildingState_Build:
@@ -146,7 +146,7 @@ void AppendGarrison(Operations& list, const TRBBuilding& building) {
     return;
   }
   const std::int64_t needed = GetGarrisonOpenLevel(building.modelId.value_or(0));
-  if (needed <= 0 || building.state.value_or(0) != kBuildingState_Normal) return;
+  if (needed <= 0 || GetBuildingState(building) != kBuildingState_Normal) return;
   list.push_back(building.level.value_or(0) >= needed ? kBuildingOperation_buildingGarrison
                                                       : kBuildingOperation_buildingGarrisonLock);
 }
@@ -158,7 +158,7 @@ bool IsRuin(const SceneObject& object) {
 Operations GetCityOperations(SceneGame& game, const SceneObject& object, const TRBBuilding& building) {
   if (IsRuin(object) && !object.IsCityLayoutObject()) return {kBuildingOperation_rebuilding};
   Operations list = GetOperationsByState(building);
-  ChangeByKind(list, game, object, building.state.value_or(0));
+  ChangeByKind(list, game, object, GetBuildingState(building));
   AppendGarrison(list, building);
   return list;
 }

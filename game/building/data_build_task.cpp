@@ -149,7 +149,7 @@ int GetBuildQueueRedNum() {
   const auto idle =
       std::ranges::count_if(gBuildTasks.buildTasks, [](const auto& entry) { return entry.second.bid == 0; });
   const auto institutes = GetBuildingsOfModel(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter);
-  const bool rests = !institutes.empty() && institutes[0].state.value_or(0) == BUILDING_STATE::kBuildingState_Normal;
+  const bool rests = !institutes.empty() && GetBuildingState(institutes[0]) == BUILDING_STATE::kBuildingState_Normal;
   return static_cast<int>(idle) + (rests ? 1 : 0);
 }
 

@@ -61,6 +61,10 @@ TRBBuilding GetBuildingById(std::int64_t buildingId) {
   return MessageCodec::Decode<TRBBuilding>(bytes).value_or(TRBBuilding());
 }
 
+int GetBuildingState(const TRBBuilding& building) {
+  return building.state.value_or(BUILDING_STATE::kBuildingState_Normal);
+}
+
 void UpdateBuilding(const TRBBuilding& building) {
   GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
 }

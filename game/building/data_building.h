@@ -1,4 +1,4 @@
-// Heroes that guard buildings, and how a building looks in a window.
+// The player's buildings, the heroes that guard them, and how a building looks in a window.
 //
 // The host's building records (garrisonHero) and the heroes' own (bid) say who guards which building. A building takes
 // one hero, from the level given in ct_country_model (garrison_on; 0: never).
@@ -25,6 +25,7 @@ void BuildingPushHandler(int type, int msgId, std::string_view data, int state);
 std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId);  // in the host's order
 TRBBuilding GetBuildingById(std::int64_t buildingId);                // empty when there is none
 void UpdateBuilding(const TRBBuilding& building);                    // hands the host a newer record
+int GetBuildingState(const TRBBuilding& building);                   // of BUILDING_STATE
 inline constexpr std::int64_t kNewBuildingId = -100'000;             // and below: the server doesn't know it yet
 
 // ---- Garrisons ----

@@ -1,5 +1,4 @@
-// Lists whose records are also looked up by ID. The list and its index hold the same objects, so that a change made
-// through one shows in the other. The index is a map of any kind.
+// What a map has under a key, whether a list contains a value, and lists whose records are also looked up by ID.
 #pragma once
 
 #include <algorithm>
@@ -13,10 +12,14 @@ template <class Index> typename Index::mapped_type FindRecord(const Index& index
   return found == index.end() ? typename Index::mapped_type() : found->second;
 }
 
-// Whether a list of IDs has this one.
-template <class Ids, class Id> bool Holds(const Ids& ids, const Id& id) {
-  return std::ranges::find(ids, id) != ids.end();
+// Whether a list or an array contains this value.
+template <class Values, class Value> bool Holds(const Values& values, const Value& value) {
+  return std::ranges::find(values, value) != std::end(values);
 }
+
+// ---- A list and its index ----
+//
+// Both hold the same objects, so that a change made through one shows in the other. The index is a map of any kind.
 
 // Takes a whole new list. Most records come in the order of their IDs, so each one is looked up right after the
 // previous one.

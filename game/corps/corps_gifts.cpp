@@ -131,10 +131,12 @@ Ref<AllianceGiftRecord> GetCorpsGiftDataByGiftId(std::int64_t giftId) {
   return FindRecord(gCorpsData.giftCache, giftId);
 }
 
+int GetCorpsGiftClaimsLeft() {
+  return std::max(GetCorpsLimit(CORPS_CONST_KEY::receive_gift_num_everyday) - gCorpsData.todayHasReceiveGiftNum, 0);
+}
+
 int GetCanReceiveCorpsGiftNum() {
-  const int limit = GetCorpsLimit(CORPS_CONST_KEY::receive_gift_num_everyday);
-  const int left = std::max(limit - gCorpsData.todayHasReceiveGiftNum, 0);
-  return std::min(left, static_cast<int>(gCorpsData.canReceiveGiftIdList.size()));
+  return std::min(GetCorpsGiftClaimsLeft(), static_cast<int>(gCorpsData.canReceiveGiftIdList.size()));
 }
 
 int GetCorpsGiftRedPointNum() {

@@ -68,7 +68,8 @@ void SetCorpsGiftList(std::vector<Ref<AllianceGiftRecord>> gifts);
 void AddNewCorpsGiftData(const Ref<AllianceGiftRecord>& gift);
 void ReceiveOneCorpsGiftData(const Ref<AllianceGiftRecord>& gift);
 Ref<AllianceGiftRecord> GetCorpsGiftDataByGiftId(std::int64_t giftId);
-int GetCanReceiveCorpsGiftNum();  // today
+int GetCorpsGiftClaimsLeft();     // today
+int GetCanReceiveCorpsGiftNum();  // gifts that wait, as far as that goes
 int GetCorpsGiftRedPointNum();    // those, and the ones to hand out
 
 // An entry of a gift's log.

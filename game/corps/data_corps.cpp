@@ -147,17 +147,19 @@ std::pair<bool, int> CorpsBuildingIsCanRebuild() {
   return {DataBuilding.GetPlayerHQLevel() >= level, level};
 }
 
+bool CheckCorpsLevel() {
+  const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild();
+  if (!isHighEnough) WarnKey("loc_guild_create_tip_level_not_enough", {level});
+  return isHighEnough;
+}
+
 std::string GetCorpsJobName(std::int64_t title) {
   const bool isKnown = title > 0 && title < std::ssize(CORPS_JOB_NAME);
   return isKnown ? tr(std::string(CORPS_JOB_NAME[title])) : "";
 }
 
 bool TryOpenCorps() {
-  const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild();
-  if (!isHighEnough) {
-    WarnKey("loc_guild_create_tip_level_not_enough", {level});
-    return false;
-  }
+  if (!CheckCorpsLevel()) return false;
   if (GetArmyGroupState() != kRuinedHeadquarters) return true;
   // The city's menu offers to rebuild it.
   const auto showRuin = [] { PostEvent(EVENT_TYPE::e_event_click_repair_army_group_icon); };

@@ -107,6 +107,7 @@ struct CorpsBuilding {
 std::optional<CorpsBuilding> GetCorpsBuilding();
 // Whether the city's level suffices, and the level that it takes.
 std::pair<bool, int> CorpsBuildingIsCanRebuild();
+bool CheckCorpsLevel();  // the same before an action: the player is told which level it takes
 // Check this before opening any of the alliance's windows. When it returns false, it has told the player why, or taken
 // him to the ruin.
 bool TryOpenCorps();
@@ -166,6 +167,7 @@ template <class Function> auto WhileInCorps(Function function) {
 // The record of any alliance. For the player's own one it is stored, and the red points are fetched before the
 // callback. The callback gets an empty Ref when the server knows no such alliance.
 void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<AllianceRecord>& alliance)> callback = {});
+void OpenCorpsInfo(const Ref<AllianceRecord>& alliance);  // such a callback: window 707 shows the alliance
 // Those that the server recommends.
 void RequestCorpsList(std::function<void(const std::vector<Ref<AllianceRecord>>& list)> callback = {});
 // The members of the player's own alliance are stored.

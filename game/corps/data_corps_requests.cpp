@@ -59,6 +59,10 @@ void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<Alli
   });
 }
 
+void OpenCorpsInfo(const Ref<AllianceRecord>& alliance) {
+  if (alliance) OpenWindow(AllianceInfoParam{alliance});
+}
+
 void RequestCorpsList(std::function<void(const std::vector<Ref<AllianceRecord>>&)> callback) {
   SendRequest(CorpsListRequest{}, [callback](const CorpsListReply* reply) {
     if (callback) callback(reply ? reply->alliance : std::vector<Ref<AllianceRecord>>());

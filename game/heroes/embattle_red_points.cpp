@@ -52,7 +52,7 @@ bool CheckEmbattleHeroRedState(int emBattleType) {
   const auto built = static_cast<std::size_t>(DataBuilding.GetBuildingNum(kCamp));
   int wanted = 0, manned = 0;
   for (std::size_t i = 0; i < kLineUpCamps; ++i) {
-    const int state = i < camps.size() ? camps[i].state.value_or(BUILDING_STATE::kBuildingState_Normal) : -1;
+    const int state = i < camps.size() ? GetBuildingState(camps[i]) : -1;
     if (state == BUILDING_STATE::kBuildingState_Build) continue;
     const std::int64_t hero =
         state == BUILDING_STATE::kBuildingState_Normal ? GetAttacker(emBattleType, camps[i].id.value_or(0)) : 0;
@@ -67,7 +67,7 @@ bool CheckEmbattleBarrackRedState() {
   int wanted = 0, ready = 0;
   for (std::size_t i = 0; i < kLineUpBarracks; ++i) {
     const TRBBuilding area = i < areas.size() ? areas[i] : TRBBuilding{};
-    const int state = i < areas.size() ? area.state.value_or(BUILDING_STATE::kBuildingState_Normal) : -1;
+    const int state = i < areas.size() ? GetBuildingState(area) : -1;
     switch (state) {
       case BUILDING_STATE::kBuildingState_Build: break;
       case BUILDING_STATE::kBuildingState_Levelup:

@@ -65,7 +65,7 @@ void UpdateAllHeroCampList() {
   std::vector<CampBuildingRecord> camps;
   for (const TRBBuilding& building : FetchCamps()) {
     const std::int64_t id = building.id.value_or(0);
-    camps.push_back({static_cast<int>(camps.size()) + 1, building.state.value_or(0), id});
+    camps.push_back({static_cast<int>(camps.size()) + 1, GetBuildingState(building), id});
     if (id > 0 && !gPlayerData.garrisonListCache.contains(id)) UpdateGarrisonHeroData(id, kCampAttacker, 0);
   }
   gPlayerData.campDataList = std::move(camps);

@@ -12,8 +12,6 @@
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/data/army.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
@@ -187,10 +185,7 @@ std::vector<AttrDisplayEntry> GetHeroCurSkinAttr(const Ref<ConfigRow>& skinCfg, 
   if (!levelCfg) return {};
   std::vector<AttrDisplayEntry> lines = GetLines(*skinCfg, "attribute_list", *levelCfg, "attribute_num");
   for (auto& line : GetLines(*skinCfg, "soldier_attribute", *levelCfg, "soldier_attribute_num")) {
-    if (const auto group = ToWholeNumber(line.param)) {
-      const auto army = DataNation.GetConuntryDataByGroupId(*group, DataPlayer.GetNationType());
-      if (army) line.title = tr(army->strValue("namekey")) + line.title;
-    }
+    if (const auto group = ToWholeNumber(line.param)) line.title = GetArmyName(*group) + line.title;
     lines.push_back(std::move(line));
   }
   return lines;

@@ -34,6 +34,10 @@ Ref<Node> GetAdditionRow(const Ref<Node>& panel, int position) {
 
 }  // namespace
 
+EquipIconParam DescribeEquip(const HeroEquipRecord& equip) {
+  return {.equipModelId = equip.cfgId, .quality = equip.quality, .level = equip.lvl, .isForge = equip.forge};
+}
+
 void ShowEquipIcon(const Ref<Node>& node, const EquipIconParam& param) {
   if (!GetDesign(node, param)) return;
   ShowEquipIcon3(node, param);

@@ -25,6 +25,7 @@ struct EquipIconParam {
   std::int64_t heroId = 0;  // the wearer; 0: nobody
   bool isForge = false, isCanMake = false;
 };
+EquipIconParam DescribeEquip(const HeroEquipRecord& equip);  // with its level, but without type and wearer
 
 void ShowEquipIcon(const Ref<Node>& node, const EquipIconParam& param);
 // The picture alone, as it stands inside the others ("equip_anim").

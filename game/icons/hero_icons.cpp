@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "game/battle/battle_units.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/texture_pool.h"
@@ -79,6 +80,14 @@ HeroIconParam DescribeHero(const HeroRecord& hero, const std::string& skinName) 
           .level = hero.level,
           .isAwake = GetHeroIsAwake(hero.heroId),
           .skinName = skinName,
+          .weaponLvl = hero.weaponLvl};
+}
+
+HeroIconParam DescribeHero(const BattleHeroRecord& hero) {
+  return {.heroModelId = hero.modelId,
+          .star = hero.star,
+          .level = hero.level,
+          .isAwake = hero.awaken,
           .weaponLvl = hero.weaponLvl};
 }
 

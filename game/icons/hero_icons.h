@@ -8,6 +8,7 @@
 #include "host/ref.h"
 
 class Node;
+struct BattleHeroRecord;
 struct HeroRecord;
 
 struct HeroIconParam {
@@ -21,6 +22,7 @@ struct HeroIconParam {
 
 // What the painters need to draw a hero as he is now.
 HeroIconParam DescribeHero(const HeroRecord& hero, const std::string& skinName = "ordinary");
+HeroIconParam DescribeHero(const BattleHeroRecord& hero);  // as he was in that battle
 
 // The painters fill a node that the caller has made from a layout. A model without a row of ct_hero leaves it as it is.
 void ShowHeroCardIcon(const Ref<Node>& node, const HeroIconParam& param);   // a card with the hero's name

@@ -25,7 +25,7 @@ constexpr const char* kAnyWork = "all_speedup";
 
 int GetType(const TRBBuilding& building) {
   using namespace ENUM_BUILDING_MODEL_ID;
-  const int state = building.state.value_or(0);
+  const int state = GetBuildingState(building);
   if (state == BUILDING_STATE::kBuildingState_Levelup) return SPEEDUP_TYPE::UPGRADE;
   if (state != BUILDING_STATE::kBuildingState_Build_Busy) return SPEEDUP_TYPE::BUILD;
   switch (building.modelId.value_or(0)) {

@@ -28,9 +28,7 @@ std::int64_t GetStart(const AllianceActivityRecord& activity) { return activity.
 
 std::vector<RewardEntry> ListRewards(const ConfigRow& row) {
   std::vector<RewardEntry> rewards;
-  for (const std::string& item : split(row.strValue("rewards"), ",")) {
-    if (const auto id = ToWholeNumber(item)) rewards.push_back({.rewardId = *id, .skin = "reward"});
-  }
+  for (const std::int64_t id : SplitIds(row.strValue("rewards"))) rewards.push_back({.rewardId = id, .skin = "reward"});
   return rewards;
 }
 

@@ -16,14 +16,6 @@ namespace {
 
 constexpr auto kHead = "head_card_anim";
 
-HeroIconParam DescribeHero(const BattleHeroRecord& hero) {
-  return {.heroModelId = hero.modelId,
-          .star = hero.star,
-          .level = hero.level,
-          .isAwake = hero.awaken,
-          .weaponLvl = hero.weaponLvl};
-}
-
 }  // namespace
 
 std::vector<Ref<Node>> FindSides(const Ref<Node>& row) {

@@ -1,6 +1,7 @@
 #include "game/panels/formation_units.h"
 
 #include "game/building/buildable.h"
+#include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -110,12 +111,10 @@ std::string DescribeEliteLock() {
   return isEarly ? tr("loc_elite_unlock", {days}) : "";
 }
 
-int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
-
 BarrackLook GetBarrackLook(const TRBBuilding* barrack, int number) {
   constexpr std::int64_t kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
   if (barrack) {
-    switch (GetWork(*barrack)) {
+    switch (GetBuildingState(*barrack)) {
       case BUILDING_STATE::kBuildingState_Build:
         return {kBarrackInBuild, "under_build", tr("loc_troops_setting_in_build")};
       case BUILDING_STATE::kBuildingState_Levelup:

@@ -27,8 +27,6 @@ void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId);
 std::string DescribeUnlock(std::int64_t modelId, int number);
 std::string DescribeEliteLock();  // why there can't be an elite camp yet; empty when there can
 
-int GetWork(const TRBBuilding& building);  // what is done there, of BUILDING_STATE
-
 // The state of a barracks; the first one in the city is number 1.
 enum BarrackState { kBarrackLocked, kBarrackUnbuilt, kBarrackInBuild, kBarrackInLevelup, kBarrackBusy, kBarrackIdle };
 struct BarrackLook {

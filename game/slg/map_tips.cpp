@@ -1,6 +1,5 @@
 #include "game/slg/map_tips.h"
 
-#include <algorithm>
 #include <optional>
 #include <string_view>
 
@@ -9,6 +8,7 @@
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/record_list.h"
 #include "game/common/warnings.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
@@ -72,7 +72,7 @@ int GetTipWindow(std::string_view viewType) {
   constexpr std::string_view kServersBuildings[] = {
       SLGMapTipType::kvkAlliBase, SLGMapTipType::kvkFlag, SLGMapTipType::kvkDoor, SLGMapTipType::kvkFront,
       SLGMapTipType::kvkThrone};
-  if (std::ranges::find(kServersBuildings, viewType) != std::end(kServersBuildings)) return kServersTipWindow;
+  if (Holds(kServersBuildings, viewType)) return kServersTipWindow;
   if (viewType == SLGMapTipType::alliFront) return kFrontTipWindow;
   if (viewType == SLGMapTipType::capitalBuilding || viewType == SLGMapTipType::capitalCenter) return kCapitalTipWindow;
   return kMapTipWindow;
@@ -104,7 +104,7 @@ void OpenSLGMapTip(const SLGMapTipData& data) {
   } else if ((type == SLGObjectType::city || type == SLGObjectType::shadowCity) &&
              data.viewType == SLGMapTipType::ally) {
     OpenAllysCity(data);
-  } else if (std::ranges::find(kHeldBuildings, type) != std::end(kHeldBuildings)) {
+  } else if (Holds(kHeldBuildings, type)) {
     OpenSLGMapTip2(data, FindReinforcement([&](const SLGMarchData& march) {
                      return march.garrisoning && march.garrisoning->pos == data.unit->point;
                    }));

@@ -1,9 +1,9 @@
 // The checks between an order and the troop list, and the shield of the player's city.
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -18,23 +18,19 @@
 
 namespace {
 
-template <std::size_t count> bool IsOneOf(const std::string& type, const std::string_view (&kinds)[count]) {
-  return std::ranges::find(kinds, type) != std::end(kinds);
-}
-
 bool IsNobodys(const SLGUnitData& unit) {
   constexpr std::string_view kMonsters[] = {
       SLGObjectType::monster, SLGObjectType::assembleMonster, SLGObjectType::placementBoss, SLGObjectType::rebelsBoss,
       SLGObjectType::radarUnit};
   if (unit.type == SLGObjectType::box) return !unit.box || !unit.box->occupier || unit.box->occupier->pid <= 0;
-  return IsOneOf(unit.type, kMonsters);
+  return Holds(kMonsters, unit.type);
 }
 
 bool IsBuilding(const SLGUnitData& unit) {
   constexpr std::string_view kBuildings[] = {
       SLGObjectType::front,     SLGObjectType::kvkDoor,         SLGObjectType::kvkFlag,      SLGObjectType::kvkFront,
       SLGObjectType::kvkThrone, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
-  return IsOneOf(unit.type, kBuildings);
+  return Holds(kBuildings, unit.type);
 }
 
 // Whether troops with that order may meet others.

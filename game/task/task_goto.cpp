@@ -5,7 +5,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/stringutils.h"
-#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
@@ -186,11 +185,7 @@ void OpenCorpsWindows(int taskType) {
 }
 
 bool GoToCorps(int taskType) {
-  const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild();
-  if (!isHighEnough) {
-    WarnKey("loc_guild_create_tip_level_not_enough", {level});
-    return false;
-  }
+  if (!CheckCorpsLevel()) return false;
   const Ref<SceneObject> building = GetCurGame()->GetObjectByObjType(ENUM_OBJECT_TYPE::OBJECT_BUILDING_ARMYGROUP);
   if (!building) return false;
   if (building->GetCurArmyGroupState() == kRuinedHeadquarters && !building->IsCityLayoutObject()) {

@@ -49,12 +49,7 @@ void ShowEquips(const Ref<Node>& tip, const HeroTipParam& param) {
     icon->setSkin(equip ? "ordinary" : "empty");
     if (!equip) continue;
     ExtendEquipData(equip);
-    ShowEquipIcon3(
-        icon, {.equipModelId = equip->cfgId,
-               .skinName = "ordinary",
-               .quality = equip->quality,
-               .level = equip->lvl,
-               .isForge = equip->forge});
+    ShowEquipIcon3(icon, DescribeEquip(*equip));
   }
 }
 

@@ -9,7 +9,6 @@
 #include "game/common/localization.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
-#include "game/corps/windows/window_707_corps_info.h"
 #include "game/icons/item_icon.h"
 #include "game/player/profile.h"
 #include "game/tips/tip_placement.h"
@@ -41,11 +40,7 @@ void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
   } else if (action == "canguan") {
     RequestVisitOtherCity(player.playerId);
   } else if (action == "juntuan") {
-    if (player.alliId <= 0) return;
-    RequestCorpsInfo(player.alliId, [](const Ref<AllianceRecord>& corps) {
-      if (!corps) return;
-      OpenWindow(AllianceInfoParam{.otherCorpsInfo = corps});
-    });
+    if (player.alliId > 0) RequestCorpsInfo(player.alliId, OpenCorpsInfo);
   } else if (action == "siliao") {
     PrivateChatTarget(
         {.targetId = player.playerId,

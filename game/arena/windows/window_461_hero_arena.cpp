@@ -28,7 +28,6 @@
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/data_corps.h"
-#include "game/corps/windows/window_707_corps_info.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/icons/item_icon.h"
@@ -269,9 +268,7 @@ class WindowHeroArena : public WindowBase {
         {tr("loc_chat_more_info"), [player] { OpenOtherPlayerInfoWindow(player->playerId); }},
         {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, kHeroArenaWindow); }}};
     if (player->alliId > 0) {
-      const auto show = WhileOpen([](const Ref<AllianceRecord>& alliance) {
-        if (alliance) OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
-      });
+      const auto show = WhileOpen(OpenCorpsInfo);
       actions.push_back({tr("loc_guild_check_guild"), [player, show] { RequestCorpsInfo(player->alliId, show); }});
     }
     ShowActionBubble({.parent = head, .actions = std::move(actions), .isKeepOpen = true, .offsetPos = {20, 0}});

@@ -132,13 +132,7 @@ class WindowHeroArenaReport : public WindowBase {
       ShowButton(button, i <= Count(heroes));
       if (i > Count(heroes)) continue;
       const BattleHeroRecord& hero = heroes[i - 1];
-      ShowHeroHeadIcon(
-          GetButtonFace(button),
-          {.heroModelId = hero.modelId,
-           .star = hero.star,
-           .level = hero.level,
-           .isAwake = hero.awaken,
-           .weaponLvl = hero.weaponLvl});
+      ShowHeroHeadIcon(GetButtonFace(button), DescribeHero(hero));
       button->OnClick([hero, which](const Ref<Node>& tapped) {
         ShowHeroTips(GetButtonFace(tapped), hero.modelId, MakeHeroRecord(hero), {},
                      {.isShowEquip = true, .equips = hero.equips, .isRight = which == kDefender});

@@ -429,9 +429,7 @@ class WindowBuildingMenu : public WindowScene {
   static double GetRebuildCost() { return GetCorpsConstValue(CORPS_CONST_KEY::rebuild_cost_gold).value_or(0); }
 
   void RepairArmyGroup() {
-    if (const auto [canRebuild, level] = CorpsBuildingIsCanRebuild(); !canRebuild) {
-      return WarnKey("loc_guild_create_tip_level_not_enough", {level});
-    }
+    if (!CheckCorpsLevel()) return;
     const double gold = GetRebuildCost();
     const std::string colour = GetPlayerResource(RESOURCE_CODE::GOLD) >= gold ? "{C=#ffffff}" : "{C=#ff0000}";
     OpenWindow(ConfirmDialogParam{

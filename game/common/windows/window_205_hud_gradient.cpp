@@ -1,5 +1,6 @@
 // The shade under the HUD. The host opens and closes it.
 #include "game/common/register_window.h"
+#include "game/common/safe_area.h"
 
 namespace {
 
@@ -9,9 +10,7 @@ class WindowHUDGradient : public WindowBase {
     SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("mask_common_hud.ani");
-    root->At("mask_camera")->setContentSize(GetScreenSize());
-    const Ref<Node> board = root->At("blueBoard");
-    board->setContentSize({GetScreenSize().width, board->getContentSize().height});
+    CoverScreen(root);
   }
 
   void GoBack() override {}

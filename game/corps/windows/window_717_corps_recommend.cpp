@@ -7,7 +7,6 @@
 #include "game/common/register_window.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_703_corps_join.h"
-#include "game/corps/windows/window_707_corps_info.h"
 #include "game/icons/player_head.h"
 #include "game/panels/corps_panel.h"
 #include "game/player/player_icons.h"
@@ -57,7 +56,7 @@ class WindowCorpsRecommendView : public WindowBase {
   void Look() {
     const Ref<AllianceRecord> alliance = alliance_;
     GoBack();
-    if (alliance) OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
+    OpenCorpsInfo(alliance);
   }
 
   Ref<AllianceRecord> alliance_;

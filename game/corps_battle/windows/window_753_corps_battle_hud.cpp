@@ -63,8 +63,7 @@ void RecoverActionPoint() {
   if (!stage || player.actRecoverAt <= 0 ||
       ServerMilliseconds() < ToMilliseconds(player.actRecoverAt) + stage->intValue("recovery_act") * 1000)
     return;
-  const auto cap =
-      static_cast<std::int64_t>(GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0));
+  const std::int64_t cap = GetCorpsLimit(CORPS_CONST_KEY::corps_battle_mobility_max);
   const std::int64_t points = player.actValue.value_or(0);
   player.actValue = std::min(points, cap - 1) + 1;
   player.actRecoverAt = points >= cap ? 0 : (ServerMilliseconds() + 999) / 1000;
@@ -76,9 +75,7 @@ class WindowCorpsBattleHud : public WindowBase {
   void InitUI() override {
     AlignCenter();
     LoadLayout("ui_hud_corps_battle.ani");
-    root->At("mask/mask_camera")->setContentSize(GetScreenSize());
-    root->At("mask/blueBoard")
-        ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
+    CoverScreen(root->At("mask"));
     PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war"));
     AdjustNodePos(PartAt(root, "back_anim/btn_label"), ButtonAt(root, "xinxi"), 15);
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});

@@ -45,9 +45,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
   void InitUI() override {
     AlignCenter();
     LoadLayout("ui_hud_corps_scuffle.ani");
-    root->At("mask/mask_camera")->setContentSize(GetScreenSize());
-    root->At("mask/blueBoard")
-        ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
+    CoverScreen(root->At("mask"));
     const Ref<Node> back = GetButtonLabel(ButtonAt(root, "back"));
     back->setString(tr("loc_commander_battle_end"));
     AdjustNodePos(back, ButtonAt(root, "xinxi"), 20);

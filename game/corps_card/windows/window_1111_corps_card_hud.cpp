@@ -51,9 +51,7 @@ class WindowCorpsCardHud : public WindowBase {
     PlaceInSafeArea(root->At("left_center"), {0, 0.5});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
-    root->At("mask/mask_camera")->setContentSize(GetScreenSize());
-    root->At("mask/blueBoard")
-        ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
+    CoverScreen(root->At("mask"));
     const std::pair<const char*, const char*> labels[] = {
         {"zhanbao", "loc_corps_war_record"},
         {"jingjichang", "loc_troops_setting"},

@@ -59,8 +59,7 @@ class WindowEquipGet : public WindowBase {
 void WindowEquipGet::UpdateUI() {
   const HeroEquipRecord& equip = *param_.equip;
   root->At("eff_anim")->setSkin(GetEquipNameQualitySkin(equip.quality));
-  ShowEquipIcon2(
-      root->At("icon_anim"), {.equipModelId = equip.cfgId, .quality = equip.quality, .isForge = equip.forge});
+  ShowEquipIcon2(root->At("icon_anim"), DescribeEquip(equip));
   root->At("quality_anim")->setSkin(GetEquipQualitySkin(equip.quality));
 
   const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);

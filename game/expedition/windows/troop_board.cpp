@@ -92,7 +92,7 @@ std::int64_t TroopBoard::UpdateCampHero() {
       slot.building = camps[index];
       slot.state =
           i >= limit ? kBarred
-          : GetWork(slot.building) == BUILDING_STATE::kBuildingState_Build
+          : GetBuildingState(slot.building) == BUILDING_STATE::kBuildingState_Build
               ? kInBuild
               : kBuilt;
     }
@@ -109,7 +109,7 @@ std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   if (slot.state == kBarred) heroes.erase(campId);
   Ref<HeroRecord> hero;
   const auto held = heroes.find(campId);
-  const bool isReady = slot.state == kBuilt && GetWork(slot.building) == BUILDING_STATE::kBuildingState_Normal;
+  const bool isReady = slot.state == kBuilt && GetBuildingState(slot.building) == BUILDING_STATE::kBuildingState_Normal;
   if (isReady && held != heroes.end() && held->second > 0) {
     hero = GetHeroDataByHeroId(held->second);
     if (!hero) heroes.erase(held);  // the player no longer has him
@@ -140,9 +140,9 @@ std::int64_t TroopBoard::UpdateEliteArmy() {
   if (limit == 1 && eliteLock_.empty()) {
     if (buildings.empty()) {
       elite_.state = kUnbuilt;
-    } else if (GetWork(elite_.building) == BUILDING_STATE::kBuildingState_Build) {
+    } else if (GetBuildingState(elite_.building) == BUILDING_STATE::kBuildingState_Build) {
       elite_.state = kInBuild;
-    } else if (GetWork(elite_.building) == BUILDING_STATE::kBuildingState_Normal) {
+    } else if (GetBuildingState(elite_.building) == BUILDING_STATE::kBuildingState_Normal) {
       elite_.state = eliteId > 0 ? kManned : kBuilt;
     } else {
       eliteLock_ = tr("loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(kEliteCamp)});
@@ -175,7 +175,7 @@ std::int64_t TroopBoard::UpdateBarrackArmy() {
     slot = {IsBuildingUnlocked(kBarrack, i + 1) ? kUnbuilt : kLocked, {}};
     if (index < barracks.size()) {
       slot.building = barracks[index];
-      slot.state = GetWork(slot.building) == BUILDING_STATE::kBuildingState_Build ? kInBuild : kBuilt;
+      slot.state = GetBuildingState(slot.building) == BUILDING_STATE::kBuildingState_Build ? kInBuild : kBuilt;
     }
     power += ShowBarrack(i + 1, slot);
   }
@@ -267,7 +267,7 @@ void TroopBoard::GotoCampView(int number) {
   }
   if (!slot.building.id) return;
   // The list only has camps that are ready, and would assign this choice to another one.
-  if (GetWork(slot.building) != BUILDING_STATE::kBuildingState_Normal) {
+  if (GetBuildingState(slot.building) != BUILDING_STATE::kBuildingState_Normal) {
     return WarnKey("loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(kCamp)});
   }
   OpenWindow(HeroGarrisonListParam{

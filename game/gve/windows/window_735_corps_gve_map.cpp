@@ -71,9 +71,7 @@ class Window_Corps_GVE_Map : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("ui_hud_battle_gve.ani");
-    root->At("mask/mask_camera")->setContentSize(GetScreenSize());
-    root->At("mask/blueBoard")
-        ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
+    CoverScreen(root->At("mask"));
     PlaceInSafeArea(root->At("left_center"), {0, 0.5});
     PlaceInSafeArea(root->At("right_center"), {1, 0.5});
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});

@@ -13,7 +13,6 @@
 #include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
-#include "game/corps/windows/window_707_corps_info.h"
 #include "game/maze/data_maze.h"
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "game/panels/rank_rewards.h"
@@ -112,9 +111,7 @@ class WindowMazeRank : public WindowBase {
 
   void OpenAlliance(const RankRow& row) {
     if (!row.alliance || row.alliance->alliId <= 0) return;
-    RequestCorpsInfo(row.alliance->alliId, WhileOpen([](const Ref<AllianceRecord>& alliance) {
-                       if (alliance) OpenWindow(AllianceInfoParam{alliance});
-                     }));
+    RequestCorpsInfo(row.alliance->alliId, WhileOpen(OpenCorpsInfo));
   }
 
   RankBoard board_;

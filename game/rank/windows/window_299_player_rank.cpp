@@ -16,7 +16,6 @@
 #include "game/common/register_window.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
-#include "game/corps/windows/window_707_corps_info.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/equip_icons.h"
@@ -372,9 +371,7 @@ void WindowPlayerRank::OpenRow(const RankRow& row, const Ref<Node>& button) {
     if (row.hero) OpenRankByHero(rankId, row.hero->modelId, kind);
   } else if (IsAllianceKind(kind)) {
     if (!row.alliance || row.alliance->alliId <= 0) return;
-    RequestCorpsInfo(row.alliance->alliId, WhileOpen([](const Ref<AllianceRecord>& alliance) {
-                       if (alliance) OpenWindow(AllianceInfoParam{alliance});
-                     }));
+    RequestCorpsInfo(row.alliance->alliId, WhileOpen(OpenCorpsInfo));
   } else if (IsEquipKind(kind)) {
     if (row.heroEquip) OpenRankByEquip(rankId, row.heroEquip->cfgId, kind);
   } else if (row.player && row.player->playerId != DataPlayer.GetPlayerID()) {

@@ -28,14 +28,7 @@ void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<Pla
   for (int i = 0; i < kHeroes; ++i) {
     const Ref<Node> icon = row->At("hero_anim" + ToText(i + 1));
     icon->setVisible(i < std::ssize(march.hero));
-    if (!icon->isVisible()) continue;
-    const BattleHeroRecord& hero = march.hero[i];
-    ShowHeroHeadIcon(
-        icon, {.heroModelId = hero.modelId,
-               .star = hero.star,
-               .level = hero.level,
-               .isAwake = hero.awaken,
-               .weaponLvl = hero.weaponLvl});
+    if (icon->isVisible()) ShowHeroHeadIcon(icon, DescribeHero(march.hero[i]));
   }
 }
 

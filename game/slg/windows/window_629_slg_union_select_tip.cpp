@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
@@ -85,7 +86,7 @@ void ShowCandidate(const Ref<Node>& look, const SLGClickCandidate& candidate) {
   const auto row = candidate.data.unit ? DataSLGCreateUnit::GetUnitCfg(*candidate.data.unit) : nullptr;
   constexpr std::string_view kNpcs[] = {
       SLGObjectType::monster, SLGObjectType::assembleMonster, SLGObjectType::placementBoss, SLGObjectType::rebelsBoss};
-  if (std::ranges::find(kNpcs, type) != std::end(kNpcs)) return ShowNpc(look, row);
+  if (Holds(kNpcs, type)) return ShowNpc(look, row);
   if (type == SLGObjectType::resource) return ShowResource(look, row);
   if (type == SLGObjectType::box || type.empty()) return ShowBox(look, row);
   ShowBuilding(look, row, type == SLGObjectType::front || type == SLGObjectType::alliFront);

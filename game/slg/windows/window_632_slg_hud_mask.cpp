@@ -1,5 +1,6 @@
 // A layer as large as the screen, for covering it. It doesn't take touches.
 #include "game/common/register_window.h"
+#include "game/common/safe_area.h"
 
 namespace {
 
@@ -10,9 +11,7 @@ class WindowSLGHudMask : public WindowBase {
     SetAcceptBackKey(false);
     AlignCenter();
     LoadLayout("slg_hud_mask_commo.ani");
-    root->At("mask_camera")->setContentSize(GetScreenSize());
-    const Ref<Node> board = root->At("blueBoard");
-    board->setContentSize({GetScreenSize().width, board->getContentSize().height});
+    CoverScreen(root);
   }
 
   void OnOpenWindow(const WindowParam&) override {}  // without the base's step, as window 633

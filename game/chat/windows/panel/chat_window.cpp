@@ -12,6 +12,7 @@
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/while_shown.h"
@@ -242,7 +243,7 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
 
 bool WindowChat::ListsMessages() const {
   constexpr std::string_view kViews[] = {"world", "convert_chat", "private_word", "corps", "corps_plus"};
-  return std::ranges::find(kViews, root->getSkin()) != std::end(kViews);
+  return Holds(kViews, root->getSkin());
 }
 
 bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {

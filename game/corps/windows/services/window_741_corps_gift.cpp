@@ -15,7 +15,6 @@
 #include "game/common/while_shown.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/corps_services.h"
-#include "game/corps/enums.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
@@ -141,13 +140,8 @@ class WindowCorpsGift : public WindowBase {
   }
 
  private:
-  static int GetClaimsLeft() {
-    const double limit = GetCorpsConstValue(CORPS_CONST_KEY::receive_gift_num_everyday).value_or(0);
-    return std::max(static_cast<int>(limit) - gCorpsData.todayHasReceiveGiftNum, 0);
-  }
-
   void ShowClaimsLeft() {
-    root->At("remainder_label")->setString(tr("loc_guild_gift_get_times") + ToText(GetClaimsLeft()));
+    root->At("remainder_label")->setString(tr("loc_guild_gift_get_times") + ToText(GetCorpsGiftClaimsLeft()));
   }
 
   void UpdateUI(bool isKeepPosition) {
@@ -245,7 +239,7 @@ class WindowCorpsGift : public WindowBase {
   }
 
   void Claim(std::int64_t giftId) {
-    if (GetClaimsLeft() <= 0) return WarnKey("loc_guild_gift_no_times");
+    if (GetCorpsGiftClaimsLeft() <= 0) return WarnKey("loc_guild_gift_no_times");
     RequestReceiveCorpsGift(
         giftId, WhileShown(this, [](WindowCorpsGift& window, bool, const Ref<Award>&) { window.UpdateUI(true); }));
   }

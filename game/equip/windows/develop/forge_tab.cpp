@@ -117,8 +117,7 @@ void EquipForgeTab::UpdateForgeEquipInfo() {
   panel_->At("name_label")->setString(tr(design->strValue("name")));
   panel_->At("forge_label")->setString(GetEquipForgeText(*equip));
   ShowQualities(*equip);
-  ShowEquipIcon2(panel_->At("icon_anim/equip_anim"),
-                 {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+  ShowEquipIcon2(panel_->At("icon_anim/equip_anim"), DescribeEquip(*equip));
   panel_->At("preview_label")->setString(tr("loc_hero_equipment_awake_preview"));
   ShowAttributes(*equip);
   panel_->At("addition_label")->setString(tr("loc_hero_equipment_addition"));

@@ -118,8 +118,7 @@ void EquipUpgradeTab::ShowQueue(int slot) {
     panel->At(part)->setVisible(static_cast<bool>(design));
   }
   if (!design) return;
-  ShowEquipIcon2(
-      panel->At("icon_anim"), {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+  ShowEquipIcon2(panel->At("icon_anim"), DescribeEquip(*equip));
   ShowEquipWearer(panel->At("hero_anim"), equip->heroId);
   const std::string level = tr("loc_hero_level", {equip->lvl});
   const std::string color = GetEquipNameQualityRichColor(equip->quality);

@@ -49,8 +49,7 @@ void DecomposeTab::UpdateEquipInfo() {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
   if (!equip) return window.ShowEmpty(tr("loc_hero_equipment_none_to_dismiss"));
   const ConfigRow& design = *window.GetSelected()->equipCfg;
-  ShowEquipIcon2(
-      panel->At("icon_anim"), {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+  ShowEquipIcon2(panel->At("icon_anim"), DescribeEquip(*equip));
   panel->At("material_label")->setString(tr("loc_hero_equipment_dismiss_item"));
   window.ShowMaterials(design.Parsed("decompose_materials", SplitItemRewards), true);
   const Ref<Node> confirm = ButtonAt(panel, "queren");

@@ -94,8 +94,7 @@ void RemakeTab::UpdateEquipInfo() {
 void RemakeTab::ShowPiece(const Ref<Node>& info, const HeroEquipRecord& shown, const HeroEquipRecord& piece) {
   const bool isOffer = &shown != &piece;
   window.UpdateEquipBaseInfo(info);
-  ShowEquipIcon(info->At("icon_anim"),
-                {.equipModelId = shown.cfgId, .quality = shown.quality, .level = shown.lvl, .isForge = shown.forge});
+  ShowEquipIcon(info->At("icon_anim"), DescribeEquip(shown));
   const std::string color = GetEquipNameQualityRichColor(shown.quality);
   info->At("name_label")->setString(color + tr(window.GetSelected()->equipCfg->strValue("name")));
   info->At("forge_label")->setString(color + GetEquipForgeText(shown));

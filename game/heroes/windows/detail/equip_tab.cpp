@@ -57,8 +57,7 @@ class EquipTab : public HeroDetailTab {
       node->At("equip_anim")->setVisible(static_cast<bool>(equip));
       node->At("lv_label")->setString(equip ? "Lv." + ToText(equip->lvl) : "");
       if (!equip) continue;
-      ShowEquipIcon2(
-          node->At("equip_anim"), {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+      ShowEquipIcon2(node->At("equip_anim"), DescribeEquip(*equip));
     }
     SetButtonLook(ButtonAt(window.root, "resonate"), kResonances[GetHeroEquipResonanceLevel(window.heroData)]);
   }

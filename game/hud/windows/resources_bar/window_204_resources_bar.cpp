@@ -17,6 +17,7 @@
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -278,7 +279,7 @@ class WindowResourcesBar : public ResourcesBarView {
 
   std::size_t CountItemCounters() const {
     const std::string& skin = root->getSkin();
-    if (std::ranges::find(kItemSkins, skin) == std::end(kItemSkins)) return 0;
+    if (!Holds(kItemSkins, skin)) return 0;
     return std::min(GetLook().itemList.size(), skin == "skin1" ? 1 : kItemCounters);
   }
 

@@ -16,7 +16,6 @@
 #include "game/common/timeutils.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
-#include "game/corps/windows/window_707_corps_info.h"
 #include "game/mail/mail_texts.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/panels/corps_panel.h"
@@ -197,9 +196,7 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
 
 void WindowMail::OpenRecommended() {
   if (!curSelectMailData || !curSelectMailData->alliRecommend) return;
-  RequestCorpsInfo(curSelectMailData->alliRecommend->alliId, WhileOpen([](const Ref<AllianceRecord>& alliance) {
-                     if (alliance) OpenWindow(AllianceInfoParam{alliance});
-                   }));
+  RequestCorpsInfo(curSelectMailData->alliRecommend->alliId, WhileOpen(OpenCorpsInfo));
 }
 
 void WindowMail::AnswerRecommendation(bool isAccepted) {

@@ -70,8 +70,7 @@ void SLGMailSliderItemEquip(const Ref<Node>& item, const SLGReportViewRow& row) 
       });
       if (!equip) continue;
       ExtendEquipData(equip);
-      ShowEquipIcon2(
-          icon->At("equip_icon"), {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+      ShowEquipIcon2(icon->At("equip_icon"), DescribeEquip(*equip));
     }
   });
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/slg/data_slg.h"
 #include "host/clock.h"
 #include "host/data/player.h"
@@ -53,7 +54,7 @@ bool IsLargeGround(std::string_view anim) {
   constexpr std::string_view kGrounds[] = {
       "slg_map_castle_ground_decor_snow_40x40", "slg_map_fortrees_ground_decor_snow_20x20",
       "slg_map_building_castle_moat", "slg_map_castle_building_decor_capital_war"};
-  return std::ranges::find(kGrounds, anim) != std::end(kGrounds);
+  return Holds(kGrounds, anim);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
@@ -210,9 +211,7 @@ constexpr std::string_view kScaled[] = {
     SLGObjectType::placementBoss, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
 
 // Whether it keeps its size on the screen at every zoom.
-bool KeepsSize(const MapObject& object) {
-  return !object.IsWhole() && std::ranges::find(kScaled, object.objType) != std::end(kScaled);
-}
+bool KeepsSize(const MapObject& object) { return !object.IsWhole() && Holds(kScaled, object.objType); }
 
 }  // namespace
 

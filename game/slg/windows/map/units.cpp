@@ -1,8 +1,7 @@
 // News of units, and those that wait to be shown.
 #include "game/slg/windows/map/units.h"
 
-#include <algorithm>
-
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/enums.h"
@@ -191,7 +190,7 @@ Point MapUnits::UnitToMapPos(const SLGUnitData& unit) const {
       SLGObjectType::assembleMonster, SLGObjectType::kvkAlliBase,   SLGObjectType::kvkFlag, SLGObjectType::kvkFront,
       SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter, SLGObjectType::front,   SLGObjectType::alliFront};
   auto [position, block] = stage.TileToMapPos(unit.point);
-  if (std::ranges::find(kLower, unit.type) != std::end(kLower)) position.y -= block.height / 20;  // half a tile
+  if (Holds(kLower, unit.type)) position.y -= block.height / 20;  // half a tile
   return position;
 }
 

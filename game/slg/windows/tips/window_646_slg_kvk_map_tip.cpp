@@ -15,7 +15,6 @@
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
-#include "game/corps/windows/window_707_corps_info.h"
 #include "game/icons/cost_text.h"
 #include "game/icons/map_building.h"
 #include "game/items/items.h"
@@ -412,9 +411,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
   void LookUpAlliance() {
     const std::int64_t alliance = GetBuilding().alliId;
     if (alliance <= 0) return;
-    RequestCorpsInfo(alliance, WhileOpen([](const Ref<AllianceRecord>& record) {
-                       if (record) OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
-                     }));
+    RequestCorpsInfo(alliance, WhileOpen(OpenCorpsInfo));
   }
 
   void KVKBtnClick(std::string_view kind) {

@@ -112,7 +112,7 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
   state = isOwned ? kBuilt : IsBuildingUnlocked(kCamp, camp) ? kUnbuilt : kLocked;
   Ref<HeroRecord> hero;
   if (building) {
-    const int work = GetWork(*building);
+    const int work = GetBuildingState(*building);
     if (work == BUILDING_STATE::kBuildingState_Build) state = kInBuild;
     if (work == BUILDING_STATE::kBuildingState_Normal && slot > 0) {
       hero = GetHeroDataByHeroId(GetSlots().at(slot).id);
@@ -161,7 +161,7 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
     if (buildings.empty()) {
       elite_ = kUnbuilt;
     } else {
-      const int work = GetWork(buildings.front());
+      const int work = GetBuildingState(buildings.front());
       eliteBuilding_ = buildings.front().id.value_or(0);
       if (work == BUILDING_STATE::kBuildingState_Build) elite_ = kInBuild;
       if (work == BUILDING_STATE::kBuildingState_Normal) elite_ = eliteId > 0 ? kManned : kBuilt;

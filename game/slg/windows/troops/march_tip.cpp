@@ -72,11 +72,7 @@ std::optional<SLGMarchGoal> GetGoal(const SLGMarchOrder& order) {
   if (!isRally && order.attackType != SLGAtkType::attack) return SLGMarchGoal();
   if (const auto power = GetHoldersPower(unit)) return SLGMarchGoal{0, *power};
   if (!isRally) return GetAttackGoal(unit);
-  const Ref<SLGMonster> boss =
-      unit.type == SLGObjectType::assembleMonster ? unit.assembleMonster
-      : unit.type == SLGObjectType::placementBoss
-          ? unit.placementBoss
-          : nullptr;
+  const Ref<SLGMonster> boss = GetRallyBoss(unit);
   return boss ? SLGMarchGoal{GetEnergy(GetAssembleMonsterById(boss->cfgId)), boss->power} : SLGMarchGoal();
 }
 

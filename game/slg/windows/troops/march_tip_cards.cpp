@@ -9,7 +9,6 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
 #include "game/panels/army_cards.h"
-#include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/slg/slg_report.h"
@@ -61,8 +60,8 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
     card->setSkin(IsBuildingUnlocked(kCamp, number) ? "build" : "lock");
     isHeroIn_[i] = false;
     if (i >= camps.size()) continue;
-    if (GetWork(camps[i]) == BUILDING_STATE::kBuildingState_Build) card->setSkin("build");
-    if (GetWork(camps[i]) != BUILDING_STATE::kBuildingState_Normal) continue;
+    if (GetBuildingState(camps[i]) == BUILDING_STATE::kBuildingState_Build) card->setSkin("build");
+    if (GetBuildingState(camps[i]) != BUILDING_STATE::kBuildingState_Normal) continue;
     isHeroIn_[i] = i < heroes.size();
     card->setSkin(isHeroIn_[i] ? "card" : "unlocked");
     const auto hero = isHeroIn_[i] ? GetHeroDataByHeroId(heroes[i].second) : nullptr;
@@ -83,7 +82,7 @@ void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
   }
   const auto camps = GetBuildingsOfModel(kEliteCamp);
   const Ref<Node> card = FaceAt(tip_, "army", 1);
-  const bool isReady = !camps.empty() && GetWork(camps.front()) != BUILDING_STATE::kBuildingState_Build;
+  const bool isReady = !camps.empty() && GetBuildingState(camps.front()) != BUILDING_STATE::kBuildingState_Build;
   const bool isUnlocked = IsEliteUnlocked(!camps.empty());
   isArmyIn_[0] = isUnlocked && isReady && eliteId > 0;
   card->setSkin(!isUnlocked ? "lock" : !isReady ? "build" : eliteId > 0 ? "ordinary" : "unlocked");
@@ -102,7 +101,7 @@ void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
     isArmyIn_[i] = false;
     if (i > barracks.size()) continue;
     const TRBBuilding& barrack = barracks[i - 1];
-    if (GetWork(barrack) == BUILDING_STATE::kBuildingState_Build) {
+    if (GetBuildingState(barrack) == BUILDING_STATE::kBuildingState_Build) {
       card->setSkin("build");
       continue;
     }

@@ -38,14 +38,7 @@ void ShowHeroes(const Ref<Node>& line, const SLGMarchData& march) {
   for (int i = 0; i < kHeroes; ++i) {
     const Ref<Node> card = line->At("hero_card/card" + ToText(i + 1));
     card->setSkin("empty");
-    if (i >= Count(march.hero)) continue;
-    const BattleHeroRecord& hero = march.hero[i];
-    ShowHeroHeadIcon(
-        card, {.heroModelId = hero.modelId,
-               .star = hero.star,
-               .level = hero.level,
-               .isAwake = hero.awaken,
-               .weaponLvl = hero.weaponLvl});
+    if (i < Count(march.hero)) ShowHeroHeadIcon(card, DescribeHero(march.hero[i]));
   }
 }
 

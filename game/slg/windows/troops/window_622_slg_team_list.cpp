@@ -46,12 +46,7 @@ bool IsAttackedOnce(const SLGUnitData& unit) { return unit.city || unit.front ||
 
 SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
   SLGRallySettings rally{.duration = gSLGData.assembleTime, .rallyCount = order.rallyCount};
-  const SLGUnitData& unit = *order.unit;
-  const Ref<SLGMonster> boss =
-      unit.type == SLGObjectType::assembleMonster ? unit.assembleMonster
-      : unit.type == SLGObjectType::placementBoss
-          ? unit.placementBoss
-          : nullptr;
+  const Ref<SLGMonster> boss = GetRallyBoss(*order.unit);
   const auto target = boss ? GetAssembleMonsterById(boss->cfgId) : nullptr;
   if (!target) return rally;
   const int kind = target->int32Value("type");
@@ -61,6 +56,11 @@ SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
 }
 
 }  // namespace
+
+Ref<SLGMonster> GetRallyBoss(const SLGUnitData& unit) {
+  if (unit.type == SLGObjectType::assembleMonster) return unit.assembleMonster;
+  return unit.type == SLGObjectType::placementBoss ? unit.placementBoss : nullptr;
+}
 
 bool WindowSLGTeamList::CanMarch(const SLGTroopData& troop) {
   const auto [state, isBadly] = GetSLGTroopState(troop);
@@ -73,10 +73,8 @@ void WindowSLGTeamList::InitUI() {
   LoadLayout("slg_army_state_ui.ani");
   SetCloseableMask(true);
   SetClickBoundBox({});  // a touch that no control takes closes the window
-  const Size screen = GetScreenSize();
-  root->At("mask/mask_camera")->setContentSize(screen);
-  const Ref<Node> board = root->At("mask/blueBoard"), panel = root->At("right_center");
-  board->setContentSize({screen.width, board->getContentSize().height});
+  CoverScreen(root->At("mask"));
+  const Ref<Node> panel = root->At("right_center");
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(panel, {1, 0.5});
   SetButtonText(ButtonAt(root, "back"), "");

@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
@@ -168,7 +169,7 @@ bool WindowSLGTeamFormation::IsCanChangeFormation(bool showTip) const {
   constexpr std::string_view kAway[] = {SLGTroopState::marching, SLGTroopState::battling, SLGTroopState::garrisoning,
                                         SLGTroopState::backing, SLGTroopState::assembling};
   const auto troop = GetTroop();
-  if (!troop || std::ranges::find(kAway, troop->state) == std::end(kAway)) return true;
+  if (!troop || !Holds(kAway, troop->state)) return true;
   if (showTip) WarnKey("loc_troop_in_march");
   return false;
 }

@@ -161,7 +161,8 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     int filled = 0, available = 0;
     for (int i = 0; i < kLineUpCamps; ++i) {
       const TRBBuilding* camp = i < Count(camps_) ? &camps_[i] : nullptr;
-      const auto hero = camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Normal ? GetCampHero(*camp) : nullptr;
+      const auto hero =
+          camp && GetBuildingState(*camp) == BUILDING_STATE::kBuildingState_Normal ? GetCampHero(*camp) : nullptr;
       const CampState state = campStates_[i] = GetCampState(i, camp, hero);
       if (hero) fight += GetHeroFight(hero);
       filled += state == kManned ? 1 : 0;
@@ -189,7 +190,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
 
   CampState GetCampState(int index, const TRBBuilding* camp, const Ref<HeroRecord>& hero) const {
     if (hero) return IsAttack() && param_.showWoundState && CheckIsWoundHero(hero->heroId) ? kWounded : kManned;
-    if (camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Build) return kInBuild;
+    if (camp && GetBuildingState(*camp) == BUILDING_STATE::kBuildingState_Build) return kInBuild;
     if (index < DataBuilding.GetBuildingNum(kCamp)) return kBuilt;
     return IsBuildingUnlocked(kCamp, index + 1) ? kUnbuilt : kLocked;
   }
@@ -203,8 +204,8 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     eliteState_ = kLocked;
     if (DescribeEliteLock().empty()) {
       if (!building) eliteState_ = kUnbuilt;
-      if (building && GetWork(*building) == BUILDING_STATE::kBuildingState_Build) eliteState_ = kInBuild;
-      if (building && GetWork(*building) == BUILDING_STATE::kBuildingState_Normal) {
+      if (building && GetBuildingState(*building) == BUILDING_STATE::kBuildingState_Build) eliteState_ = kInBuild;
+      if (building && GetBuildingState(*building) == BUILDING_STATE::kBuildingState_Normal) {
         const bool isWounded = IsAttack() && param_.showWoundState && wound;
         eliteState_ = eliteId <= 0 ? kBuilt : isWounded ? kWounded : kManned;
       }
