@@ -62,6 +62,12 @@ bool IsFaceOf(const Ref<Node>& part, const Ref<Node>& button) {
   return part && !part->IsButton() && part->getFile().empty() && !IsGroup(part) && !HoldsButton(part, button);
 }
 
+// Whether it is only there to hold panels: a corner group, or a part around a single other one.
+bool IsFrame(const Ref<Node>& part) {
+  const auto& children = part->getChildren();
+  return IsGroup(part) || (part->CountSkins() == 0 && children.size() == 1 && !children.front()->IsButton());
+}
+
 // A part that the layout names for a button.
 Ref<Node> AtPath(const Ref<Node>& button, const std::string& path) {
   Ref<Node> layout = button;
@@ -147,10 +153,11 @@ Ref<Node> PanelAt(const Ref<Node>& root, std::string_view type, std::string_view
   for (std::size_t i = 0; i < parts.size(); ++i) {
     const Ref<Node> part = parts[i];
     if (part->IsButton()) continue;
-    if (!IsGroup(part) && (except.empty() || !FindButton(part, except))) return part;
+    const bool isFrame = IsFrame(part);
+    if (!isFrame && (except.empty() || !FindButton(part, except))) return part;
     const std::vector<Ref<Node>> inner = FindPartsWithButtons(part, type);
-    // A corner group is no level of its own: what it holds comes next.
-    parts.insert(IsGroup(part) ? parts.begin() + i + 1 : parts.end(), inner.begin(), inner.end());
+    // A frame is no level of its own: what it holds comes next.
+    parts.insert(isFrame ? parts.begin() + i + 1 : parts.end(), inner.begin(), inner.end());
   }
   return root->At(std::string(type) + "_panel");
 }

@@ -40,8 +40,9 @@ std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type)
 void NumberButtons(const Ref<Node>& node, const std::string& type);
 // The parts right below a node that have buttons, or a button of that type, in the same order.
 std::vector<Ref<Node>> FindPartsWithButtons(const Ref<Node>& node, std::string_view type = "");
-// The page or panel with a button of that type: the largest part that has one, but no corner group, and no part that
-// also has a button of the type `except`, such as one around several pages. Never empty.
+// The page or panel with a button of that type: the largest part that has one, but no corner group, no part that only
+// lies around another one, and none that also has a button of the type `except`, as one around several pages does.
+// Never empty.
 Ref<Node> PanelAt(const Ref<Node>& root, std::string_view type, std::string_view except = "");
 // One of so many cells by its number, from 1: "card1" and so on or, where the layout calls them otherwise, the parts
 // with buttons. Never empty.

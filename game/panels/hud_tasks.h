@@ -21,8 +21,8 @@ struct HudTasksParam {
 
 class HudTaskList {
  public:
-  // The panel unfolds with its animation "Push" and folds with "Release". It holds the list's "slider", and "btn_task",
-  // elsewhere the face of the button "task", with the dot and the count.
+  // The panel unfolds with its animation "Push" and folds with "Release". It holds the list's "slider". The dot and the
+  // count are in its "btn_task" or, if it has none, in the face of its button "task".
   void Install(const Ref<Node>& panel, HudTasksParam param);
   void Unfold();
   void Fold();

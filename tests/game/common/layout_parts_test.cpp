@@ -89,10 +89,12 @@ TEST_F(LayoutPartsTest, APanelIsFoundByItsButtons) {
       "break": {}, "break/price/item": {"button": "item"}, "break/area/ok": {"button": "queren"}, "break/key": {"button": "lock"},
       "right_top/make/price/item": {"button": "item"}, "right_top/make/area/ok": {"button": "queren"},
       "right_top/help": {"button": "xinxi"}, "leave": {"button": "guanbi"},
-      "frame/piece/up": {"button": "shengji"}, "frame/gem/up": {"button": "kaiqi"}})");
+      "frame/piece/up": {"button": "shengji"}, "frame/gem/up": {"button": "kaiqi"},
+      "border/count/less": {"button": "jian"}, "border/count/number": {}})");
   EXPECT_EQ(PanelAt(root, "lock"), root->At("break"));
   EXPECT_EQ(PanelAt(root, "queren", "lock"), root->At("right_top/make"));
   EXPECT_EQ(PanelAt(root, "kaiqi", "shengji"), root->At("frame/gem")) << "the frame lies around both";
+  EXPECT_EQ(PanelAt(root, "jian"), root->At("border/count")) << "the border is there for nothing else";
   for (const std::string alone : {"guanbi", "xinxi"}) EXPECT_EQ(PanelAt(root, alone), root->At(alone + "_panel"));
 }
 
