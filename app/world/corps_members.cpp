@@ -144,7 +144,7 @@ void ServeFounding() {
     record->countryId = request.countryId;
     record->maxNum = 30;
     record->zoneId = 1;
-    JoinSampleAlliance(server.player, id);
+    JoinSampleAlliance(id);
     server.After(10, [id] { CallNeighbours(id); });
     ForgetSampleSignUps();
     return CorpsFoundReply{Lead(server.player.id.value_or(0)).alliance};

@@ -48,8 +48,8 @@ const MailRecord& Keep(int mailType, MailRecord mail, std::int64_t hoursAgo = 0)
 }
 
 // The mail waiting for the player at his first login.
-void WriteMails(const std::string& playerName) {
-  Keep(MailType::system, {.templateId = 1, .param = {playerName}}, 90);
+void WriteMails() {
+  Keep(MailType::system, {.templateId = 1, .param = {server.player.name.value_or("")}}, 90);
   Keep(MailType::system,
        {.templateId = 2,
         .awardStatus = MailAwardStatus::waiting,
@@ -138,7 +138,7 @@ OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& reque
       if (mail->status == MailStatus::accepted || mail->status == MailStatus::refused) throw LocalServer::Refused();
       if (request.accepted.value_or(false) && GetSampleAllianceId() > 0) throw LocalServer::Refused();
       mail->status = request.accepted.value_or(false) ? MailStatus::accepted : MailStatus::refused;
-      if (mail->status == MailStatus::accepted) JoinSampleAlliance(server.player, mail->alliRecommend->alliId);
+      if (mail->status == MailStatus::accepted) JoinSampleAlliance(mail->alliRecommend->alliId);
       break;
     default: break;
   }
@@ -152,7 +152,7 @@ const SampleWorldPart kMail([] {
   isInvited = false;
   EventManager.Listen(EVENT_TYPE::e_event_building_upgrade_complete, [](const Event&) { Invite(); });
   server.On<MailLoadRequest>([](const MailLoadRequest& request) {
-    if (lastId == 0) WriteMails(server.player.name.value_or(""));
+    if (lastId == 0) WriteMails();
     MailLoadReply reply;
     for (auto& [type, mails] : mailbox) {
       if (request.mailType != MailType::all && request.mailType != type) continue;

@@ -38,7 +38,7 @@ bool isFreeMoveOffered = true;  // on the map of several servers, where his alli
 std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
 
 // The player and the alliances may have changed their names, and the player his alliance.
-void TellNames(const TRBGamePlayer& player) {
+void TellNames() {
   SampleMap& map = GetSampleMap();
   const auto king = map.GetKind() == "capital" ? GetSampleKing() : Ref<TitleHolderRecord>();
   for (const auto& [id, alliance] : sampleCorps.alliances) {
@@ -46,7 +46,7 @@ void TellNames(const TRBGamePlayer& player) {
     if (king && king->player->alliId == id) named.leaderName = king->player->name;  // he leads it there
     map.PutAlliance(std::move(named));
   }
-  map.PutPlayer(DescribeSamplePerson(player.id.value_or(0)));
+  map.PutPlayer(DescribeSamplePlayer());
 }
 
 void CallTroopsHome() {
@@ -153,7 +153,7 @@ const SampleWorldPart kMaps([] {
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>([](const SLGChangeViewRequest& request) {
-    TellNames(server.player);
+    TellNames();
     return GetSampleMap().Look(request.area);
   });
   server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) {
@@ -175,7 +175,7 @@ void ChangeSampleMap(const std::string& kind) {
   const SampleMapKind& chosen = FindKind(kind);
   Ref<SampleMap>& map = maps[chosen.name];
   if (!map) {
-    map = SettleSampleMap(chosen, server.player);
+    map = SettleSampleMap(chosen);
     map->onArrival = RunSampleMarch;
   }
   sampleMap = map;
