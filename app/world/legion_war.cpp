@@ -449,7 +449,6 @@ template <class Request> auto Order(void (*give)(const Request&)) {
   return [give](const Request& request) {
     CheckField();
     give(request);
-    return typename Request::Reply{};
   };
 }
 
