@@ -285,8 +285,6 @@ void GrantSampleAward(const Award& award) {
     if (const auto own = FindOwnMember(); own && resource.type == TRBResourceType::CONTRIBUTE) {
       own->contributionNum += resource.count;
     }
-    // The client doesn't add munition from an award.
-    if (code == ResourceType::Munition) server.Push(ResourcePush{code, *sampleMunition});
   }
 }
 
