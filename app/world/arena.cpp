@@ -211,7 +211,7 @@ void Buy(int count) {
     const auto price = ToNumber(prices[arena.self.challengeBought]).value_or(0);
     if (!TakeSampleDiamonds(price)) return;
     ++arena.self.challengeBought;
-    GrantSampleAward({.items = {{Hero_Arena_ItemId, 1}}});
+    GiveSampleAward({.items = {{Hero_Arena_ItemId, 1}}});
   }
 }
 

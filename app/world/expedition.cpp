@@ -72,10 +72,9 @@ int CountStars(const ExpeditionPassRecord& trial) {
 }
 
 Ref<Award> Give(const std::vector<std::string>& rewards) {
-  const auto award = MakeRef<Award>();
-  for (const std::string& text : rewards) AddSampleRewards(SplitItemRewards(text), *award);
-  GrantSampleAward(*award);
-  return award;
+  Award award;
+  for (const std::string& text : rewards) AddSampleRewards(SplitItemRewards(text), award);
+  return GiveSampleAward(std::move(award));
 }
 
 ExpeditionFinishReply Finish(int star) {

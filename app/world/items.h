@@ -21,14 +21,12 @@ extern std::optional<double> sampleMunition;
 bool TakeSampleItems(const std::vector<ItemCount>& cost);
 // Adds rewards as config lists them, each kind once. Numbers below 100 are resource codes.
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);
-// Gives the player the items and resources of an award.
-void GrantSampleAward(const Award& award);
-void BringSampleAward(const Award& award);  // the same without a request: the client is told
-// The same for an answer that carries the award.
+// Gives the player the items and resources of an award, and returns it for the answer: from that the client books them.
 Ref<Award> GiveSampleAward(Award award);
 Ref<Award> GiveSampleRewards(const std::vector<ItemCount>& rewards);  // as config lists them
 Ref<Award> GiveSampleRewards(const std::vector<RewardEntry>& rewards);
 Ref<Award> GiveSampleDiamonds(std::int64_t count);
+void BringSampleAward(const Award& award);  // without an answer: the client hears what the player has now
 // Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what is missing.
 bool TakeSampleResource(std::int64_t code, double count, bool useDiamond = false);
 // The same for a cost given by config, by code: all of it or nothing.

@@ -105,7 +105,7 @@ void Claim(MailRecord& mail, Award& award) {
 }
 
 OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& request) {
-  const auto award = MakeRef<Award>();
+  Award award;
   const auto mail = std::ranges::find(mails, request.mailId.value_or(0), &MailRecord::mailId);
   const bool isFound = mail != mails.end();
   switch (request.optType) {
@@ -115,7 +115,7 @@ OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& reque
     case MailOperation::claimAll:
       for (MailRecord& held : mails) {
         if (!IsPlayerLetter(held)) Read(held);
-        if (IsClaimedWithAll(held)) Claim(held, *award);
+        if (IsClaimedWithAll(held)) Claim(held, award);
       }
       break;
     case MailOperation::remove:
@@ -127,7 +127,7 @@ OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& reque
       });
       break;
     case MailOperation::claim:
-      if (isFound && !WaitsForLink(*mail)) Claim(*mail, *award);
+      if (isFound && !WaitsForLink(*mail)) Claim(*mail, award);
       break;
     case MailOperation::linkOpened:
       if (isFound) mail->linkUrlClicked = true;
@@ -142,8 +142,7 @@ OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& reque
       break;
     default: break;
   }
-  GrantSampleAward(*award);
-  return {award};
+  return {GiveSampleAward(std::move(award))};
 }
 
 const SampleWorldPart kMail([] {

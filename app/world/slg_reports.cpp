@@ -234,8 +234,7 @@ void DropRead() {
 SLGReportRewardReply Claim(std::int64_t reportId) {
   for (const auto& report : reports.resourceReport) {
     if (report->reportId != reportId || std::exchange(report->claimed, true)) continue;
-    GrantSampleAward(*report->award);
-    return {report->award};
+    return {GiveSampleAward(*report->award)};
   }
   return {};
 }

@@ -241,11 +241,10 @@ void Learn(std::int64_t exp) {
 }
 
 Ref<Award> Grant(const ConfigRow& row, const char* column) {
-  const auto award = MakeRef(Award{.exp = row.intValue("player_exp")});
-  AddSampleRewards(SplitItemRewards(row.strValue(column)), *award);
-  GrantSampleAward(*award);
-  Learn(award->exp);
-  return award;
+  Award award{.exp = row.intValue("player_exp")};
+  AddSampleRewards(SplitItemRewards(row.strValue(column)), award);
+  Learn(award.exp);
+  return GiveSampleAward(std::move(award));
 }
 
 TaskClaimReply ClaimTask(const TaskClaimRequest& request) {
