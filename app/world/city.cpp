@@ -196,8 +196,7 @@ void BeginSampleCity() {
     constexpr double kPrice = 200;
     const bool isForSale =
         request.queue == BUILD_TASK::BUILD_QUEUE_DIAMOND || request.queue == BUILD_TASK::BUILD_QUEUE_CHARGE;
-    if (!isForSale || !TakeSampleDiamonds(kPrice)) return BuyBuildTaskReply{};
-    server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+    if (!isForSale || !ChargeSampleDiamonds(kPrice)) return BuyBuildTaskReply{};
     auto queue = std::ranges::find(queues, request.queue, &BuildTaskRecord::queue);
     if (queue == queues.end()) queue = queues.insert(queue, {.queue = request.queue});
     queue->expireTime = std::max(queue->expireTime, host::clocks.serverTime) + 48 * kHour * kMs;

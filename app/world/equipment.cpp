@@ -105,8 +105,7 @@ bool PayForRemake(const HeroEquipRecord& piece, bool useDiamond) {
   if (lacking > 0) {
     const auto item = TD.getTable("ct_item").row(id);
     const auto price = static_cast<double>(item ? item->intValue("item_price") * lacking : 0);
-    if (!useDiamond || price <= 0 || !TakeSampleDiamonds(price)) return false;
-    server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+    if (!useDiamond || price <= 0 || !ChargeSampleDiamonds(price)) return false;
   }
   sampleItems[id] -= count - lacking;
   server.Push(ItemsPush{{MakeRef(ItemRecord{id, sampleItems[id]})}});

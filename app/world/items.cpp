@@ -220,6 +220,12 @@ bool TakeSampleResources(const std::vector<ItemCount>& cost, bool useDiamond) {
 
 bool TakeSampleDiamonds(double price) { return TakeSampleResource(LISTED_DIAMOND, price); }
 
+bool ChargeSampleDiamonds(double price) {
+  if (!TakeSampleDiamonds(price)) return false;
+  server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+  return true;
+}
+
 bool TakeSampleItem(std::int64_t itemId, bool useDiamond) {
   if (!useDiamond) return TakeSampleItems({{itemId, 1}});
   const Ref<ConfigRow> item = GetItemById(itemId);

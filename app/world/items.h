@@ -32,5 +32,6 @@ bool TakeSampleResource(std::int64_t code, double count, bool useDiamond = false
 // The same for a cost given by config, by code: all of it or nothing.
 bool TakeSampleResources(const std::vector<ItemCount>& cost, bool useDiamond = false);
 bool TakeSampleDiamonds(double price);
+bool ChargeSampleDiamonds(double price);  // the same where the client books nothing: it hears what is left
 // Takes one of an item, or in its place the diamonds that it costs.
 bool TakeSampleItem(std::int64_t itemId, bool useDiamond);
