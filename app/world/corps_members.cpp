@@ -188,6 +188,7 @@ void ServeMembers() {
     return CorpsTitleReply{title};
   });
   server.On<CorpsReplaceLeaderRequest>([](const CorpsReplaceLeaderRequest&) {
+    if (!FindOwn()) throw LocalServer::Refused();
     Charge(CORPS_CONST_KEY::leader_replace_cost_diamond);
     return Lead(server.player.id.value_or(0));
   });

@@ -87,14 +87,9 @@ HeroEquipRecord& MakePiece(std::int64_t cfgId) {
 bool PayForPiece(const EquipMakeRequest& request) {
   const Ref<ConfigRow> kind = GetKind(request.cfgId);
   const std::vector<ItemCount> materials = ReadCost(kind, "materials");
-  if (!TakeSampleItems(materials)) return false;
   const ItemCount resource = ReadCost(kind, "res").front();
-  const auto amount = static_cast<double>(resource.count.value_or(0));
-  if (!resource.id || TakeSampleResource(*resource.id, amount, request.useDiamond)) return true;
-  for (const ItemCount& item : materials) {  // he keeps them
-    if (item.id) sampleItems[*item.id] += item.count.value_or(0);
-  }
-  return false;
+  if (!resource.id) return TakeSampleItems(materials);
+  return TakeSampleCost(materials, *resource.id, static_cast<double>(resource.count.value_or(0)), request.useDiamond);
 }
 
 // Pays for remaking, and tells the client what this changes in the bag.

@@ -223,8 +223,9 @@ HeroStageUpReply RaiseStage(const HeroStageUpRequest& request) {
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
   const int limit = GetHeroLimitStage(GetQuality(*hero));
   const double gold = GetHeroStagePrice(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
-  if (!TakeSampleResource(GOLD, gold, request.useDiamond)) return {};
-  if (request.consumeItemId && !TakeSampleItems({{*request.consumeItemId, request.upCount}})) return {};
+  std::vector<ItemCount> items;
+  if (request.consumeItemId) items = {{*request.consumeItemId, request.upCount}};
+  if (!TakeSampleCost(items, GOLD, gold, request.useDiamond)) return {};
   if (request.consumeHeroId) Remove({*request.consumeHeroId});
   const int stage = std::min(hero->stage + request.upCount, limit);
   const bool isRaised = stage > hero->stage;

@@ -200,8 +200,8 @@ bool TakeSampleResource(std::int64_t code, double count, bool useDiamond) {
   if (!held) return false;
   const double lacking = std::max(0.0, count - held->value_or(0));
   if (lacking > 0) {
-    const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
-    if (!useDiamond || !TakeSampleDiamonds(diamonds)) return false;
+    const auto price = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
+    if (!useDiamond || code == LISTED_DIAMOND || !TakeSampleDiamonds(price)) return false;
   }
   *held = held->value_or(0) + lacking - count;
   NoteSampleDeed(SampleDeed::spend, static_cast<std::int64_t>(count - lacking), code);
@@ -216,6 +216,14 @@ bool TakeSampleResources(const std::vector<ItemCount>& cost, bool useDiamond) {
     return false;
   }
   return true;
+}
+
+bool TakeSampleCost(const std::vector<ItemCount>& items, std::int64_t code, double count, bool useDiamond) {
+  const auto before = sampleItems;
+  if (!TakeSampleItems(items)) return false;
+  if (TakeSampleResource(code, count, useDiamond)) return true;
+  sampleItems = before;
+  return false;
 }
 
 bool TakeSampleDiamonds(double price) { return TakeSampleResource(LISTED_DIAMOND, price); }

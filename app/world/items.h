@@ -31,6 +31,8 @@ void BringSampleAward(const Award& award);  // without an answer: the client hea
 bool TakeSampleResource(std::int64_t code, double count, bool useDiamond = false);
 // The same for a cost given by config, by code: all of it or nothing.
 bool TakeSampleResources(const std::vector<ItemCount>& cost, bool useDiamond = false);
+// Both items and a resource, or neither.
+bool TakeSampleCost(const std::vector<ItemCount>& items, std::int64_t code, double count, bool useDiamond);
 bool TakeSampleDiamonds(double price);
 bool ChargeSampleDiamonds(double price);  // the same where the client books nothing: it hears what is left
 // Takes one of an item, or in its place the diamonds that it costs.

@@ -90,15 +90,19 @@ SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
 SLGMoveCityReply MoveCity(const SLGMoveCityRequest& request) {
   SampleMap& map = GetSampleMap();
   std::optional<TilePoint> place = request.position;
-  if (request.mapCapitalMigrateCfgId != 0 && std::exchange(sampleFreePlace, 0) != 0) {
+  const bool isFree = request.mapCapitalMigrateCfgId != 0 && sampleFreePlace != 0;
+  if (isFree) {
     const auto building = map.FindNearest({}, [&](const SLGUnitData& unit) {
       return unit.capitalBuilding && unit.capitalBuilding->cfgId == request.mapCapitalMigrateCfgId;
     });
     if (building) place = FindPlaceNear(building->point);
-    server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
   }
   if (!place) throw LocalServer::Refused();
   if (request.itemId != 0 && !TakeSampleItem(request.itemId, request.useDiamond)) throw LocalServer::Refused();
+  if (isFree) {
+    sampleFreePlace = 0;
+    server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
+  }
   Resettle(*place);
   return {.position = *place};
 }
