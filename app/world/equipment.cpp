@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <map>
-#include <utility>
 
 #include "app/world.h"
 #include "app/world/heroes.h"

@@ -125,9 +125,7 @@ Ref<Award> ClaimStars(int type, std::int64_t star) {
   for (const auto& reward : TD.getTable("ct_expedition_star_reward").rowsInt("type", type)) {
     const std::int64_t needed = reward->intValue("star");
     const bool isMeant = star == 0 || star == needed;
-    if (!isMeant || needed > CountStars(*trial->second) || std::ranges::find(claimed, needed) != claimed.end())
-      continue;
-    claimed.push_back(needed);
+    if (!isMeant || needed > CountStars(*trial->second) || !ClaimOnce(claimed, needed)) continue;
     rewards.push_back(reward->strValue("item_reward"));
     rewards.push_back(reward->strValue("res_reward"));
   }

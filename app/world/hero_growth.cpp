@@ -12,6 +12,7 @@
 #include "app/world/items.h"
 #include "app/world/people.h"
 #include "app/world/tasks.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/friendships.h"
@@ -108,7 +109,7 @@ void LeaveSlot(SymbiosisSlotRecord& slot) {
 
 void TakeOutOfSlots(const HeroIds& heroIds) {
   for (const auto& slot : symbiosis.slots) {
-    if (slot->heroId != 0 && std::ranges::count(heroIds, slot->heroId) > 0) LeaveSlot(*slot);
+    if (slot->heroId != 0 && Holds(heroIds, slot->heroId)) LeaveSlot(*slot);
   }
 }
 

@@ -153,7 +153,7 @@ ItemAwardReply UseSeveral(const UseItemsRequest& request) {
 void ClearMarks(const std::vector<int>& tabs) {
   std::erase_if(itemMarks, [&](const auto& mark) {
     const Ref<ConfigRow> item = GetItemById(mark.first);
-    return !item || std::ranges::find(tabs, item->intValue("item_label")) != tabs.end();
+    return !item || Holds(tabs, item->intValue("item_label"));
   });
 }
 

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "game/common/record_list.h"
 #include "host/ref.h"
 
 struct Award;
@@ -27,6 +28,13 @@ Ref<Award> GiveSampleRewards(const std::vector<ItemCount>& rewards);  // as conf
 Ref<Award> GiveSampleRewards(const std::vector<RewardEntry>& rewards);
 Ref<Award> GiveSampleDiamonds(std::int64_t count);
 void BringSampleAward(const Award& award);  // without an answer: the client hears what the player has now
+// Notes a reward that comes once. False when it was claimed before.
+template <class Id> bool ClaimOnce(std::vector<Id>& claimed, Id id) {
+  if (Holds(claimed, id)) return false;
+  claimed.push_back(id);
+  return true;
+}
+
 // Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what is missing.
 bool TakeSampleResource(std::int64_t code, double count, bool useDiamond = false);
 // The same for a cost given by config, by code: all of it or nothing.

@@ -170,7 +170,7 @@ void SendGarrison(const CorpsBattleSendGarrisonRequest& request) {
   for (const auto& member : sampleCorps.alliances.at(war.own.alliance).members) {
     const auto held = war.garrisons.find(member->memberId);
     const bool isHere = held != war.garrisons.end() && held->second == request.pointId,
-               isChosen = std::ranges::count(request.pid, member->memberId) > 0;
+               isChosen = Holds(request.pid, member->memberId);
     if (isHere == isChosen) continue;
     Station(member->memberId, isChosen ? request.pointId : kOwnBase);
     if (member->memberId == war.player.playerId) EndMarch(war.player.pointId);

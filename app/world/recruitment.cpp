@@ -111,9 +111,7 @@ SRecruitRewardReply Claim(const SRecruitRewardRequest& request) {
   const auto reward = TD.getTable("ct_hero_recruit_sp_progress").row(request.id);
   const auto event = events.find(request.recruitId);
   if (!reward || event == events.end() || event->second.progress < reward->intValue("times")) return {};
-  auto& claimed = event->second.claimed;
-  if (std::ranges::find(claimed, request.id) != claimed.end()) return {};
-  claimed.push_back(request.id);
+  if (!ClaimOnce(event->second.claimed, request.id)) return {};
   return {GiveSampleRewards(SplitItemRewards(reward->strValue("reward"))), MakeRef<SRecruitRecord>(event->second)};
 }
 

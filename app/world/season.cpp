@@ -150,9 +150,7 @@ void Comment(const BattleCommentRequest& request) {
 PvpRewardReply Claim(std::int64_t id) {
   const auto reward = TD.getTable("ct_seasons_active_reward").row(id);
   PvpSeasonRecord& season = *sample.season;
-  const bool isClaimed = std::ranges::find(season.claimed, id) != season.claimed.end();
-  if (!reward || isClaimed || season.active < reward->intValue("star")) return {};
-  season.claimed.push_back(id);
+  if (!reward || season.active < reward->intValue("star") || !ClaimOnce(season.claimed, id)) return {};
   Award award;
   const std::int64_t thing = reward->intValue("item_id");
   if (reward->intValue("type") == 1) {
