@@ -1,6 +1,5 @@
 // Battles against the computer outside the campaign: the defence war, played level by level, the warlord's island, and
 // the drill.
-
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
@@ -57,14 +56,16 @@ const SampleWorldPart kDefenceWar([] {
 });
 
 // Each level can be won once a week; an attack counts no matter how it ends.
+WarLordRecord island;
+
+void BeginWeek() {
+  const std::int64_t now = host::clocks.serverTime / 1000;
+  island = {.endTime = (now + timeutils::GetNextMondayTimeStamp(now)) * 1000};
+}
+
 const SampleWorldPart kWarlord([] {
-  static WarLordRecord island;
-  const auto begin = [] {
-    const std::int64_t now = host::clocks.serverTime / 1000;
-    island = {.endTime = (now + timeutils::GetNextMondayTimeStamp(now)) * 1000};
-  };
-  begin();
-  EachSampleWeek(begin);
+  BeginWeek();
+  EachSampleWeek(BeginWeek);
   EachSampleDay([] { island.count = 0; });
   AfterSamplePve(BattlePveType::WarLord, [](const PveStartParam& attacked, int stars) {
     ++island.count;
