@@ -142,7 +142,7 @@ void BeginSampleCity() {
   }
   queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
-  AddToLoginPush([] { return MessageCodec::Encode(BuildQueueLoginPush{queues}); });
+  InLoginPush<BuildQueueLoginPush>([] { return BuildQueueLoginPush{queues}; });
   host::city.onJob = [](const TRBBuilding& building) {
     if (building.armyCount) UpdateSampleLineUp(building);
     const int state = building.state.value_or(0);
@@ -186,7 +186,7 @@ void BeginSampleCity() {
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
   });
-  AddToLoginPush([] { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *DataBuilding.lineUp}); });
+  InLoginPush<SoldiersTrainedPush>([] { return SoldiersTrainedPush{.dispatchTroops = *DataBuilding.lineUp}; });
   server.On<AttackBarracksRequest>([](const AttackBarracksRequest& request) {
     if (const auto barracks = FindServed(request.bid)) ChooseFighters(*barracks, request.armyCount);
     return AttackBarracksReply{*DataBuilding.lineUp};
