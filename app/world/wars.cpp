@@ -76,7 +76,7 @@ std::vector<BattleTroopRecord> ListSampleSoldiers(const PlayerSimpleRecord& who)
 
 TeamRecord GetSampleTeam(const SampleHeroes& heroes) {
   TeamRecord team{.hero = heroes};
-  const auto lineUp = DataBuilding.lineUp.value_or(std::map<std::int64_t, std::int64_t>());
+  const auto& lineUp = *DataBuilding.lineUp;
   for (const TRBBuilding& barracks : server.buildings) {
     const std::int64_t id = barracks.id.value_or(0);
     const auto sent = lineUp.find(id);
