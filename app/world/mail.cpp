@@ -176,6 +176,13 @@ void SendSampleMail(int mailType, MailRecord mail) {
   server.Push(MailPush{MailListRecord{mailType, {MakeRef<MailRecord>(sent)}}});
 }
 
+void MailSampleNews(int templateId, std::vector<std::string> param, const std::string& reward) {
+  MailRecord mail{.templateId = templateId, .param = std::move(param)};
+  AddSampleRewards(SplitItemRewards(reward), mail.award);
+  if (mail.award.HasGoods()) mail.awardStatus = MailAwardStatus::waiting;
+  SendSampleMail(MailType::system, std::move(mail));
+}
+
 void MailSamplePlace(const std::string& mode, const std::string& ranking, std::int64_t place,
                      const std::vector<Ref<ConfigRow>>& rewards) {
   constexpr std::int64_t kPlace = 94;

@@ -103,24 +103,6 @@ void ReportSampleFight(const SampleFight& fight, std::vector<BattleReportRecord>
   reports.insert(reports.begin(), std::move(report));
 }
 
-namespace {
-
-void SendNews(MailRecord mail, const std::string& reward) {
-  AddSampleRewards(SplitItemRewards(reward), mail.award);
-  if (mail.award.HasGoods()) mail.awardStatus = MailAwardStatus::waiting;
-  SendSampleMail(MailType::system, std::move(mail));
-}
-
-}  // namespace
-
-void MailSampleNews(int templateId, const std::string& param, const std::string& reward) {
-  SendNews({.templateId = templateId, .param = {param}}, reward);
-}
-
-void MailSampleRankReward(int templateId, std::int64_t activityId, std::int64_t rank, const std::string& reward) {
-  SendNews({.templateId = templateId, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
-}
-
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
   MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
   AddSampleWarReward(reward, mail.award);

@@ -37,15 +37,7 @@ struct SampleFight {
 };
 void ReportSampleFight(const SampleFight& fight, std::vector<BattleReportRecord>& reports);
 
-// Tells by mail how a war or a troop has fared: the template in ct_mail, the words to fill in, as they are or by key,
-// and a reward as config lists it.
-void MailSampleNews(int templateId, const std::string& param = "", const std::string& reward = "");
-
-inline constexpr int kRankMail = 33, kAllianceRankMail = 34;
-// Ends an activity: the reward for the player's rank or his alliance's, as config lists it, comes by mail.
-void MailSampleRankReward(int templateId, std::int64_t activityId, std::int64_t rank, const std::string& reward);
-
-// The same for the end of an alliance war, with a mail of that template. The alliance gets its goods.
+// Ends an alliance war: the reward in this row comes with a mail of that template, and the alliance gets its goods.
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward);
 
 // How the wars stand, as shown in the alliance's list of activities.
