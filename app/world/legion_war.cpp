@@ -339,7 +339,7 @@ void Enrol() {
 
 void SetUpField() {
   war.player = {.playerId = *server.player.id, .pointId = kOwnBase, .actValue = 10, .defendValue = 100};
-  war.tasks = BeginSampleWarTasks(kTasks, {});
+  war.tasks = BeginSampleWarTasks(kTasks);
   if (!LeadsSampleAlliance()) war.marks[7] = {3, "Hold this one!"};  // only a leader sets marks
   // Both sides hold some points to begin with. The player's leader and assistant stay at home.
   for (const auto& [side, points, defenders] :

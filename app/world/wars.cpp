@@ -110,12 +110,11 @@ void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param
   SendSampleMail(MailType::alliance, std::move(mail));
 }
 
-SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done) {
+SampleWarTasks BeginSampleWarTasks(const char* table) {
   SampleWarTasks tasks;
   for (const auto& row : TD.getTable(table).m_rows) {
     tasks.push_back(MakeRef(TaskRecord{.taskId = row->intValue("id")}));
   }
-  for (const auto& [type, count] : done) CountSampleWarTask(table, tasks, type, count);
   return tasks;
 }
 

@@ -47,8 +47,7 @@ TableWarActivityRecord DescribeSampleTableWar();
 
 enum SampleWarTaskType { kWarAttacks = 9, kWarPlunder = 10, kWarDestroy = 31 };
 using SampleWarTasks = std::vector<Ref<TaskRecord>>;
-// The tasks of a table, with the progress so far by task_type.
-SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done);
+SampleWarTasks BeginSampleWarTasks(const char* table);  // all of them
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
 void AddSampleWarReward(const ConfigRow& task, Award& award);
 // Gives the reward of a finished task, or with 0 those of all. Empty when there is nothing to claim.
