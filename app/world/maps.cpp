@@ -35,6 +35,14 @@ SLGEnergy energy;
 int toldEnergy = 0;             // the client doesn't count the points that come back
 bool isFreeMoveOffered = true;  // on the map of several servers, where his alliance has just arrived
 
+// That he has for the maps: a point comes back each minute.
+SLGEnergy GetEnergy() {
+  const std::int64_t now = host::clocks.serverTime;
+  for (; energy.recoverAt <= now && energy.value < energy.maxValue; energy.recoverAt += kEnergyPoint) ++energy.value;
+  if (energy.value >= energy.maxValue) energy.recoverAt = now + kEnergyPoint;
+  return energy;
+}
+
 std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
 
 // The player and the alliances may have changed their names, and the player his alliance.
@@ -143,7 +151,7 @@ SLGEnterReply MakeSnapshot() {
   if (map.GetKind() == "kvk") reply.task = GetSampleMapTasks();
   reply.troop = ListSampleTroops();
   reply.assemblePower = GetSampleRallyRules();
-  reply.energy = GetSampleEnergy();
+  reply.energy = GetEnergy();
   toldEnergy = reply.energy->value;
   return reply;
 }
@@ -224,19 +232,12 @@ bool VisitSampleMap(int sceneType) {
   return true;
 }
 
-SLGEnergy GetSampleEnergy() {
-  const std::int64_t now = host::clocks.serverTime;
-  for (; energy.recoverAt <= now && energy.value < energy.maxValue; energy.recoverAt += kEnergyPoint) ++energy.value;
-  if (energy.value >= energy.maxValue) energy.recoverAt = now + kEnergyPoint;
-  return energy;
-}
-
 void TellSampleEnergy() {
-  const SLGEnergy now = GetSampleEnergy();
+  const SLGEnergy now = GetEnergy();
   if (std::exchange(toldEnergy, now.value) != now.value) server.Push(SLGReportsPush{.energy = now});
 }
 
-void AddSampleEnergy(int points) { energy.value = std::max(0, GetSampleEnergy().value + points); }
+void AddSampleEnergy(int points) { energy.value = std::max(0, GetEnergy().value + points); }
 
 TilePoint GetSampleCityPoint() {
   const auto city = GetSampleMap().FindUnit(GetOwnCityId(GetSampleMap()));
