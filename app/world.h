@@ -3,8 +3,21 @@
 //
 //   const SampleWorldPart kMail([] { server.On<OptMailRequest>(...); });
 //
-// The parts may be set up in any order. What others build on, such as the city, begins before them: SetUpSampleWorld
-// calls it by name. A part's config rows and English texts stand in data/<feature>/.
+// What a part knows is a variable of its file, which it sets anew here, so that each game begins with the same world.
+// Its config rows and English texts stand in data/<feature>/. The parts may be set up in any order. What others build
+// on, such as the city, begins before them: SetUpSampleWorld calls it by name.
+//
+// What most parts need stands in these headers of app/world/:
+//
+//   people.h       who somebody is: his name, power, alliance
+//   items.h        what the player pays and gets
+//   mail.h         news and rewards that come by mail
+//   tasks.h        what he does, for his tasks
+//   calendar.h     new days, weeks and seasons
+//   battles.h      the battles that he fights
+//   corps.h        the alliances; wars.h: what their wars have in common
+//   maps.h         the shared maps; marches.h: the troops there
+//   activities.h   the events
 #pragma once
 
 #include <functional>

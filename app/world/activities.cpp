@@ -1,5 +1,6 @@
 #include "app/world/activities.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/world.h"

@@ -2,7 +2,6 @@
 // these records: the next details show it.
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <vector>
@@ -33,13 +32,6 @@ template <class Record, class Details>
 Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::*kind) {
   const auto activity = FindSampleActivity(activityId);
   return activity ? (*activity).*kind : Ref<Record>();
-}
-
-// False when it was claimed before.
-template <class Id> bool ClaimOnce(std::vector<Id>& claimed, Id id) {
-  if (std::ranges::find(claimed, id) != claimed.end()) return false;
-  claimed.push_back(id);
-  return true;
 }
 
 std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's

@@ -8,26 +8,21 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/stringutils.h"
-#include "game/player/player_pushes.h"
+#include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 
 namespace {
 
-bool PayDiamonds(std::int64_t price) {
-  if (!TakeSampleDiamonds(static_cast<double>(price))) return false;
-  server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
-  return true;
-}
-
 // A task of the seven days that the player pays for instead of doing it.
 ActivityAwardReply BuyTask(const SevenTaskBuyRequest& request) {
-  constexpr std::int64_t kPrice = 20;
+  constexpr double kPrice = 20;
   const auto days = FindSampleActivity(request.activityId, &ActivityRecord::sevenDays);
   const auto row = TD.getTable("ct_activity_seven_days").row(request.id);
   if (!days || !row || row->intValue("begin_day") > days->currentDay) return {};
   const auto task = std::ranges::find(days->tasks, request.id, [](const auto& held) { return held->taskId; });
-  if (task == days->tasks.end() || (*task)->state != TaskRecord::kUnfinished || !PayDiamonds(kPrice)) return {};
+  if (task == days->tasks.end() || (*task)->state != TaskRecord::kUnfinished || !ChargeSampleDiamonds(kPrice))
+    return {};
   (*task)->state = TaskRecord::kClaimed;
   days->totalScore += row->intValue("score");
   return {GiveSampleRewards(GetRewardListByCfg(row))};
@@ -48,7 +43,8 @@ WishReply Wish(const WishRequest& request) {
   const auto pool = FindSampleActivity(request.actId, &ActivityRecord::wishPool);
   const auto& things = TD.getTable("ct_activity_wishing_pool").rowsInt("activity_id", request.actId);
   const std::int64_t count = std::min(request.count, kMost);
-  if (!pool || things.empty() || count <= 0 || !PayDiamonds(kPrice * count)) return {.wishPool = pool};
+  if (!pool || things.empty() || count <= 0 || !ChargeSampleDiamonds(static_cast<double>(kPrice * count)))
+    return {.wishPool = pool};
   Award award;
   for (std::int64_t i = 0; i < count; ++i) {
     const auto& thing = things[pool->wishTimes++ % things.size()];

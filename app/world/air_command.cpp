@@ -72,15 +72,16 @@ const SampleWorldPart kAirCommand([] {
     return AirPartRewardReply{GiveSampleAward(std::move(award))};
   });
   server.On<AirQuickRewardRequest>([](const AirQuickRewardRequest&) {
-    AirCommandReply reply{.award = MakeRef<Award>()};
+    AirCommandReply reply;
+    Award award;
     for (AirCommandTask& task : hangar.tasks) {
       if (Build(task)) {
         const auto cost = SplitItemRewards(GetPart(task.taskId)->strValue("item_cost"));
         reply.costItems[*cost[0].id] += *cost[0].count;
       }
-      Claim(task, *reply.award);
+      Claim(task, award);
     }
-    GrantSampleAward(*reply.award);
+    reply.award = GiveSampleAward(std::move(award));
     GoOn();
     reply.airCmd = hangar;
     return reply;

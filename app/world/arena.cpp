@@ -15,6 +15,7 @@
 #include "game/arena/hero_arena_messages.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/heroes/hero_stats.h"
@@ -114,8 +115,7 @@ int CountFreeChallenges() {
 }
 
 bool IsClaimable(const ConfigRow& reward) {
-  return arena.self.rewardScore >= reward.intValue("score") &&
-         std::ranges::count(arena.self.rewardClaimed, reward.intValue("id")) == 0;
+  return arena.self.rewardScore >= reward.intValue("score") && !Holds(arena.self.rewardClaimed, reward.intValue("id"));
 }
 
 void TellState() {
@@ -211,7 +211,7 @@ void Buy(int count) {
     const auto price = ToNumber(prices[arena.self.challengeBought]).value_or(0);
     if (!TakeSampleDiamonds(price)) return;
     ++arena.self.challengeBought;
-    GrantSampleAward({.items = {{Hero_Arena_ItemId, 1}}});
+    GiveSampleAward({.items = {{Hero_Arena_ItemId, 1}}});
   }
 }
 

@@ -195,8 +195,7 @@ void WoundSampleAttackers() {
 BattleResultReply GetSampleSpoils(const BattleOutcome& outcome) {
   if (outcome.starNum <= 0) return {};
   const std::int64_t gold = 500 * outcome.starNum;
-  server.player.gold = server.player.gold.value_or(0) + static_cast<double>(gold);
-  return {MakeRef(Award{.resources = {{TRBResourceType::GOLD, gold}}})};
+  return {GiveSampleAward({.resources = {{TRBResourceType::GOLD, gold}}})};
 }
 
 BattleStartReply MakeSampleBattle(const TeamRecord& attackers, const std::string& script) {

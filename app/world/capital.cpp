@@ -8,6 +8,7 @@
 #include "app/world/people.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/capital/capital_messages.h"
+#include "game/common/record_list.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/slg_requests.h"
 #include "game/task/data_task.h"
@@ -37,7 +38,7 @@ const CapitalJobReply& GetTitles() {
   return titles;
 }
 
-bool HasGift(std::int64_t pkgId, std::int64_t playerId) { return std::ranges::count(given[pkgId], playerId) > 0; }
+bool HasGift(std::int64_t pkgId, std::int64_t playerId) { return Holds(given[pkgId], playerId); }
 
 KingWarItemReply ListCandidates(std::int64_t pkgId) {
   KingWarItemReply reply;
@@ -122,7 +123,7 @@ std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
   std::vector<CapitalScoreTaskRecord> tasks;
   for (const auto& row : TD.getTable("ct_slg_kvk_2_score").m_rows) {
     const std::int64_t id = row->intValue("id"), asked = row->intValue("para2");
-    const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
+    const bool isClaimed = Holds(claimedTasks, id);
     tasks.push_back(
         {.taskId = id,
          .progress = std::min<std::int64_t>(battles, asked),

@@ -8,9 +8,9 @@
 #include "app/world/calendar.h"
 #include "app/world/capital.h"
 #include "app/world/corps.h"
+#include "app/world/mail.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
-#include "app/world/wars.h"
 #include "game/activity/activity_requests.h"
 #include "game/capital/capital_messages.h"
 #include "game/slg/slg_config.h"
@@ -83,7 +83,7 @@ void EndWarOf(std::int64_t rival, SLGBuilding& building, std::int64_t end) {
   RewardSampleFirstHolder(building, rival);
   HandOver(building, rival, end);
   if (holder != 0 && holder == GetSampleAllianceId()) {
-    MailSampleNews(kLost, GetSLGBuildingCfgById(building.cfgId)->strValue("name"));
+    MailSampleNews(kLost, {GetSLGBuildingCfgById(building.cfgId)->strValue("name")});
   }
 }
 

@@ -87,7 +87,7 @@ class Talk {
   std::vector<TranslatedText> Translate(const TranslateChat& chat) {
     std::vector<TranslatedText> texts;
     for (const auto& message : Read(chat.type, chat.targetId)) {
-      if (message->text && std::ranges::count(chat.msgId, message->baseChat.id) > 0) {
+      if (message->text && Holds(chat.msgId, message->baseChat.id)) {
         texts.push_back(InOwnLanguage(message->text->content));
       }
     }

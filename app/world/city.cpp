@@ -142,7 +142,7 @@ void BeginSampleCity() {
   }
   queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
-  AddToLoginPush([] { return MessageCodec::Encode(BuildQueueLoginPush{queues}); });
+  InLoginPush<BuildQueueLoginPush>([] { return BuildQueueLoginPush{queues}; });
   host::city.onJob = [](const TRBBuilding& building) {
     if (building.armyCount) UpdateSampleLineUp(building);
     const int state = building.state.value_or(0);
@@ -186,7 +186,7 @@ void BeginSampleCity() {
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
   });
-  AddToLoginPush([] { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *DataBuilding.lineUp}); });
+  InLoginPush<SoldiersTrainedPush>([] { return SoldiersTrainedPush{.dispatchTroops = *DataBuilding.lineUp}; });
   server.On<AttackBarracksRequest>([](const AttackBarracksRequest& request) {
     if (const auto barracks = FindServed(request.bid)) ChooseFighters(*barracks, request.armyCount);
     return AttackBarracksReply{*DataBuilding.lineUp};
@@ -196,8 +196,7 @@ void BeginSampleCity() {
     constexpr double kPrice = 200;
     const bool isForSale =
         request.queue == BUILD_TASK::BUILD_QUEUE_DIAMOND || request.queue == BUILD_TASK::BUILD_QUEUE_CHARGE;
-    if (!isForSale || !TakeSampleDiamonds(kPrice)) return BuyBuildTaskReply{};
-    server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+    if (!isForSale || !ChargeSampleDiamonds(kPrice)) return BuyBuildTaskReply{};
     auto queue = std::ranges::find(queues, request.queue, &BuildTaskRecord::queue);
     if (queue == queues.end()) queue = queues.insert(queue, {.queue = request.queue});
     queue->expireTime = std::max(queue->expireTime, host::clocks.serverTime) + 48 * kHour * kMs;

@@ -100,10 +100,10 @@ void TellBenefits() {
                                    {ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, kShare, 0.03}}});
 }
 
-Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int title = CORPS_JOB_TYPE::member) {
+Ref<AllianceRecord> Admit(std::int64_t id, int title = CORPS_JOB_TYPE::member) {
   SampleAlliance* alliance = FindSampleAlliance(id);
   if (sampleCorps.own > 0 || !alliance) return {};
-  const auto member = MakeMember(player.id.value_or(0), title);
+  const auto member = MakeMember(server.player.id.value_or(0), title);
   member->lastLoginTime = 0;
   member->contributionNum = 1'000;
   alliance->members.push_back(member);
@@ -163,12 +163,12 @@ void ServeMembership() {
     const std::int64_t id = request.allianceId == 0 ? ChooseAlliance() : request.allianceId;
     const SampleAlliance* alliance = FindSampleAlliance(id);
     const bool isOpen = alliance && !alliance->record->examine;
-    return CorpsJoinReply{isOpen ? Admit(server.player, id) : Ref<AllianceRecord>()};
+    return CorpsJoinReply{isOpen ? Admit(id) : Ref<AllianceRecord>()};
   });
   // An alliance that accepts everybody admits him at once, another one a moment later.
   server.On<CorpsApplyRequest>([](const CorpsApplyRequest& request) {
     RequireHeadquarters();
-    const auto alliance = Admit(server.player, request.allianceId);
+    const auto alliance = Admit(request.allianceId);
     const bool isOpen = alliance && !alliance->examine;
     if (alliance && !isOpen) server.Push(CorpsVerdictPush{true, alliance});
     return CorpsApplyReply{isOpen};
@@ -246,7 +246,7 @@ void BeginSampleCorps() {
   server.buildings.push_back(headquarters);
 
   InLoginPush<CorpsLoginPush>([] {
-    if (sampleCorps.first > 0) Admit(server.player, sampleCorps.first, CORPS_JOB_TYPE::assistant);
+    if (sampleCorps.first > 0) Admit(sampleCorps.first, CORPS_JOB_TYPE::assistant);
     sampleCorps.first = 0;
     return CorpsLoginPush{CorpsLoginInfo{sampleCorps.own}};
   });
@@ -283,7 +283,7 @@ Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance) {
   return alliance.record;
 }
 
-Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id) { return Admit(player, id); }
+Ref<AllianceRecord> JoinSampleAlliance(std::int64_t id) { return Admit(id); }
 
 Ref<AllianceMemberRecord> FindOwnMember() {
   const SampleAlliance* own = FindSampleAlliance(sampleCorps.own);

@@ -46,7 +46,7 @@ extern SampleCorps sampleCorps;
 void BeginSampleCorps();
 
 // Makes the player a member. Empty when there is no such alliance, or he already has one.
-Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
+Ref<AllianceRecord> JoinSampleAlliance(std::int64_t id);
 void ExpelFromSampleAlliance();      // its leader throws the player out
 void EndSampleRallies();             // of the player's alliance, against the plants
 void TellSampleRallies();            // which plants the player finds, and his own rallies

@@ -8,6 +8,7 @@
 #include "app/world/corps.h"
 #include "app/world/people.h"
 #include "app/world/tasks.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
@@ -142,7 +143,7 @@ void HelpPlayer() {
   for (const Job& job : UpdateRequests()) {
     const auto help = *std::ranges::find(sampleCorps.helps, job.requestId, &AllianceHelpRecord::helpId);
     const auto helper = std::ranges::find_if(own->members, [&](const auto& member) {
-      return member->memberId != server.player.id && std::ranges::count(help->helped, member->memberId) == 0;
+      return member->memberId != server.player.id && !Holds(help->helped, member->memberId);
     });
     const double most = GetCorpsConstValue(CORPS_CONST_KEY::help_number_of_people_max).value_or(0);
     if (helper == own->members.end() || help->helpCount >= most) continue;

@@ -144,7 +144,7 @@ void ServeFounding() {
     record->countryId = request.countryId;
     record->maxNum = 30;
     record->zoneId = 1;
-    JoinSampleAlliance(server.player, id);
+    JoinSampleAlliance(id);
     server.After(10, [id] { CallNeighbours(id); });
     ForgetSampleSignUps();
     return CorpsFoundReply{Lead(server.player.id.value_or(0)).alliance};
@@ -188,6 +188,7 @@ void ServeMembers() {
     return CorpsTitleReply{title};
   });
   server.On<CorpsReplaceLeaderRequest>([](const CorpsReplaceLeaderRequest&) {
+    if (!FindOwn()) throw LocalServer::Refused();
     Charge(CORPS_CONST_KEY::leader_replace_cost_diamond);
     return Lead(server.player.id.value_or(0));
   });

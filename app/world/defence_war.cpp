@@ -1,13 +1,12 @@
 // Battles against the computer outside the campaign: the defence war, played level by level, the warlord's island, and
 // the drill.
-#include <algorithm>
-
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
 #include "app/world/items.h"
 #include "game/battle/battle_messages.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "host/clock.h"
@@ -57,28 +56,28 @@ const SampleWorldPart kDefenceWar([] {
 });
 
 // Each level can be won once a week; an attack counts no matter how it ends.
+WarLordRecord island;
+
+void BeginWeek() {
+  const std::int64_t now = host::clocks.serverTime / 1000;
+  island = {.endTime = (now + timeutils::GetNextMondayTimeStamp(now)) * 1000};
+}
+
 const SampleWorldPart kWarlord([] {
-  static WarLordRecord island;
-  const auto begin = [] {
-    const std::int64_t now = host::clocks.serverTime / 1000;
-    island = {.endTime = (now + timeutils::GetNextMondayTimeStamp(now)) * 1000};
-  };
-  begin();
-  EachSampleWeek(begin);
+  BeginWeek();
+  EachSampleWeek(BeginWeek);
   EachSampleDay([] { island.count = 0; });
   AfterSamplePve(BattlePveType::WarLord, [](const PveStartParam& attacked, int stars) {
     ++island.count;
     const std::int64_t level = attacked.passId.value_or(0);
-    if (stars > 0 && std::ranges::count(island.passId, level) == 0) island.passId.push_back(level);
+    if (stars > 0 && !Holds(island.passId, level)) island.passId.push_back(level);
   });
   server.On<WarLordRequest>([](const auto&) { return island; });
 
   server.On<BattleStanceRequest>([](const auto&) { return BattleStanceReply{}; });
   server.On<BattleStanceRewardRequest>(
       [claimed = std::vector<std::int64_t>()](const BattleStanceRewardRequest& request) mutable {
-        if (std::ranges::count(claimed, request.id) > 0) return BattleResultReply{};
-        claimed.push_back(request.id);
-        return BattleResultReply{GiveSampleDiamonds(10)};
+        return BattleResultReply{ClaimOnce(claimed, request.id) ? GiveSampleDiamonds(10) : nullptr};
       });
 });
 

@@ -71,7 +71,7 @@ std::optional<EliteComposeReply> Compose(int pos) {
   for (const auto& row : GetComponentCfgs(pos)) {
     const std::int64_t itemId = row->intValue("item_id");
     if (!TakeSampleItems({{itemId, 3}})) continue;
-    GrantSampleAward({.items = {{itemId + 1, 1}}});
+    GiveSampleAward({.items = {{itemId + 1, 1}}});
     return EliteComposeReply{{{itemId, 3}}, {{itemId + 1, 1}}};
   }
   return {};

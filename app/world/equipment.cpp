@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <map>
-#include <utility>
 
 #include "app/world.h"
 #include "app/world/heroes.h"
@@ -87,14 +86,9 @@ HeroEquipRecord& MakePiece(std::int64_t cfgId) {
 bool PayForPiece(const EquipMakeRequest& request) {
   const Ref<ConfigRow> kind = GetKind(request.cfgId);
   const std::vector<ItemCount> materials = ReadCost(kind, "materials");
-  if (!TakeSampleItems(materials)) return false;
   const ItemCount resource = ReadCost(kind, "res").front();
-  const auto amount = static_cast<double>(resource.count.value_or(0));
-  if (!resource.id || TakeSampleResource(*resource.id, amount, request.useDiamond)) return true;
-  for (const ItemCount& item : materials) {  // he keeps them
-    if (item.id) sampleItems[*item.id] += item.count.value_or(0);
-  }
-  return false;
+  if (!resource.id) return TakeSampleItems(materials);
+  return TakeSampleCost(materials, *resource.id, static_cast<double>(resource.count.value_or(0)), request.useDiamond);
 }
 
 // Pays for remaking, and tells the client what this changes in the bag.
@@ -105,8 +99,7 @@ bool PayForRemake(const HeroEquipRecord& piece, bool useDiamond) {
   if (lacking > 0) {
     const auto item = TD.getTable("ct_item").row(id);
     const auto price = static_cast<double>(item ? item->intValue("item_price") * lacking : 0);
-    if (!useDiamond || price <= 0 || !TakeSampleDiamonds(price)) return false;
-    server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+    if (!useDiamond || price <= 0 || !ChargeSampleDiamonds(price)) return false;
   }
   sampleItems[id] -= count - lacking;
   server.Push(ItemsPush{{MakeRef(ItemRecord{id, sampleItems[id]})}});

@@ -72,10 +72,9 @@ int CountStars(const ExpeditionPassRecord& trial) {
 }
 
 Ref<Award> Give(const std::vector<std::string>& rewards) {
-  const auto award = MakeRef<Award>();
-  for (const std::string& text : rewards) AddSampleRewards(SplitItemRewards(text), *award);
-  GrantSampleAward(*award);
-  return award;
+  Award award;
+  for (const std::string& text : rewards) AddSampleRewards(SplitItemRewards(text), award);
+  return GiveSampleAward(std::move(award));
 }
 
 ExpeditionFinishReply Finish(int star) {
@@ -126,9 +125,7 @@ Ref<Award> ClaimStars(int type, std::int64_t star) {
   for (const auto& reward : TD.getTable("ct_expedition_star_reward").rowsInt("type", type)) {
     const std::int64_t needed = reward->intValue("star");
     const bool isMeant = star == 0 || star == needed;
-    if (!isMeant || needed > CountStars(*trial->second) || std::ranges::find(claimed, needed) != claimed.end())
-      continue;
-    claimed.push_back(needed);
+    if (!isMeant || needed > CountStars(*trial->second) || !ClaimOnce(claimed, needed)) continue;
     rewards.push_back(reward->strValue("item_reward"));
     rewards.push_back(reward->strValue("res_reward"));
   }

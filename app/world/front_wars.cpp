@@ -7,6 +7,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
+#include "app/world/mail.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/wars.h"
@@ -87,14 +88,14 @@ void Begin(ResourceWarRecord& war) {
   war.state = "FIGHTING";
   war.timing = {host::clocks.serverTime, kHour};
   enemies = GetLevel(war.setting.difficulty)->int32Value("enemy_num");
-  MailSampleNews(kBegun, ToText(enemies));
+  MailSampleNews(kBegun, {ToText(enemies)});
   ShowOutpost(war);
 }
 
 void End(ResourceWarRecord& war) {
   constexpr int kWon = 111, kLost = 112;
   war.state = "FINISHED";
-  if (enemies > 0) return MailSampleNews(kLost, ToText(enemies));
+  if (enemies > 0) return MailSampleNews(kLost, {ToText(enemies)});
   const auto level = GetLevel(war.setting.difficulty);
   const auto activity = FindSampleActivity(kOutpost);
   gatherBonus = level->doubleValue("res_speed") / 100;
@@ -103,7 +104,7 @@ void End(ResourceWarRecord& war) {
   if (war.setting.difficulty == war.maxDifficulty && GetLevel(war.maxDifficulty + 1)) ++war.maxDifficulty;
   const auto outpost = GetSampleMap().FindUnits([](const auto& unit) { return unit.alliFront != nullptr; }).front();
   MailSampleNews(
-      kWon, level->strValue("res_speed"), GetSLGBuildingCfgById(outpost->alliFront->cfgId)->strValue("reward"));
+      kWon, {level->strValue("res_speed")}, GetSLGBuildingCfgById(outpost->alliFront->cfgId)->strValue("reward"));
 }
 
 // Now, or at an hour of this day.
@@ -181,7 +182,7 @@ void KeepFronts(FrontScrambleRecord& war) {
     if (held->alliId == 0 || held->front->occupied || end > ServerSeconds()) continue;
     ChangeFront(*held, [](SLGUnitData& unit) { unit.front->occupied = true; });
     if (held->alliId != GetSampleAllianceId()) continue;
-    MailSampleNews(kKept, row->strValue("name"), row->strValue("reward"));
+    MailSampleNews(kKept, {row->strValue("name")}, row->strValue("reward"));
     if (HasOwnTroop(held->point)) war.score += kScore;
   }
 }
@@ -204,8 +205,8 @@ void Settle() {
   for (const auto& row : TD.getTable("ct_activity_kingwar_rank").rowsInt("activity_id", SampleActivity::kFronts)) {
     const auto ranks = SplitItemRewards(row->strValue("rank")).front();
     if (row->intValue("rank_type") != kAlliances || rank < ranks.id || rank > ranks.count) continue;
-    MailSampleRankReward(kAllianceRankMail, SampleActivity::kFronts, rank,
-                         row->strValue("res_reward") + "|" + row->strValue("item_reward"));
+    MailSampleNews(kAllianceRankMail, {ToText(SampleActivity::kFronts), ToText(rank)},
+                   row->strValue("res_reward") + "|" + row->strValue("item_reward"));
   }
 }
 

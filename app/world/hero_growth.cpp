@@ -12,6 +12,7 @@
 #include "app/world/items.h"
 #include "app/world/people.h"
 #include "app/world/tasks.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/friendships.h"
@@ -43,15 +44,16 @@ std::vector<ItemCount> ToCost(const HeroItems& items) {
   return cost;
 }
 
-Ref<Award> MakeAward(const HeroRefund& refund) {
-  const auto award = MakeRef<Award>();
-  for (const auto& [item, count] : refund.items) award->items.push_back({item, count});
+// What was spent on raising heroes comes back.
+Ref<Award> GiveBack(const HeroRefund& refund) {
+  Award award;
+  for (const auto& [item, count] : refund.items) award.items.push_back({item, count});
   for (const auto& [code, count] : refund.resources) {
-    if (count > 0) award->resources.push_back({code - 1, count});
+    if (count > 0) award.resources.push_back({code - 1, count});
   }
-  return award;
+  return GiveSampleAward(std::move(award));
 }
-Ref<Award> MakeAward(const HeroItems& items) { return MakeAward(HeroRefund{items, {}}); }
+Ref<Award> GiveBack(const HeroItems& items) { return GiveBack(HeroRefund{items, {}}); }
 
 bool AreOwned(const HeroIds& heroIds) {
   return std::ranges::all_of(heroIds, [](std::int64_t id) { return static_cast<bool>(FindSampleHero(id)); });
@@ -107,7 +109,7 @@ void LeaveSlot(SymbiosisSlotRecord& slot) {
 
 void TakeOutOfSlots(const HeroIds& heroIds) {
   for (const auto& slot : symbiosis.slots) {
-    if (slot->heroId != 0 && std::ranges::count(heroIds, slot->heroId) > 0) LeaveSlot(*slot);
+    if (slot->heroId != 0 && Holds(heroIds, slot->heroId)) LeaveSlot(*slot);
   }
 }
 
@@ -222,8 +224,9 @@ HeroStageUpReply RaiseStage(const HeroStageUpRequest& request) {
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
   const int limit = GetHeroLimitStage(GetQuality(*hero));
   const double gold = GetHeroStagePrice(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
-  if (!TakeSampleResource(GOLD, gold, request.useDiamond)) return {};
-  if (request.consumeItemId && !TakeSampleItems({{*request.consumeItemId, request.upCount}})) return {};
+  std::vector<ItemCount> items;
+  if (request.consumeItemId) items = {{*request.consumeItemId, request.upCount}};
+  if (!TakeSampleCost(items, GOLD, gold, request.useDiamond)) return {};
   if (request.consumeHeroId) Remove({*request.consumeHeroId});
   const int stage = std::min(hero->stage + request.upCount, limit);
   const bool isRaised = stage > hero->stage;
@@ -295,7 +298,7 @@ HeroDecomposeReply Decompose(const HeroDecomposeRequest& request) {
   }
   if (!TakeSampleResource(costType, cost, request.diamondConvert)) return {};
   Remove(request.heroIds);
-  return {MakeAward(items)};
+  return {GiveBack(items)};
 }
 
 // Gives any hero of the next quality. What was spent on raising the materials comes back.
@@ -314,8 +317,7 @@ HeroAwardReply Compose(const HeroComposeRequest& request) {
   for (const std::int64_t heroId : request.consumeHeroIds) {
     for (const auto& [item, count] : GetResetHeroReward(*FindSampleHero(heroId)).items) grown[item] += count;
   }
-  const auto award = MakeAward(grown);
-  GrantSampleAward(*award);
+  const auto award = GiveBack(grown);
   Remove(request.consumeHeroIds);
   const std::int64_t id = ++lastId;
   const int star = material.star + 1;
@@ -327,8 +329,7 @@ HeroAwardReply Compose(const HeroComposeRequest& request) {
 HeroAwardReply Reset(const HeroResetRequest& request) {
   const auto hero = FindOutsideSymbiosis(request.heroId);
   if (!hero || !TakeSampleDiamonds(GetHeroResetPrice(hero->star))) return {};
-  const auto award = MakeAward(GetResetHeroReward(*hero));
-  GrantSampleAward(*award);
+  const auto award = GiveBack(GetResetHeroReward(*hero));
   hero->level = 1;
   hero->exp = hero->stage = 0;
   NoteGrowth();
@@ -362,7 +363,7 @@ HeroRebornReply Reborn(const HeroRebornRequest& request) {
   HeroRecord result{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star};
   if (--rebirth.remainTimes <= 0) {
     rebirth.remainTimes = Rebirth::kAttempts;
-    const auto award = GiveSampleAward(*MakeAward(GetResetHeroReward(*hero)));
+    const auto award = GiveBack(GetResetHeroReward(*hero));
     Remove({request.consumeHeroId});
     return {.result = true, .hero = Add(result), .award = award, .remainTimes = rebirth.remainTimes};
   }
@@ -380,7 +381,7 @@ HeroReply SaveRebirth(const HeroRebornSaveRequest& request) {
   const auto result = std::exchange(rebirth.result, nullptr);
   const auto old = FindSampleHero(rebirth.oldHero);
   if (!request.save || !result || !old) return {};
-  server.Push(AwardPush{GiveSampleAward(*MakeAward(GetResetHeroReward(*old)))});
+  server.Push(AwardPush{GiveBack(GetResetHeroReward(*old))});
   Remove({rebirth.oldHero});
   return {Add(*result)};
 }
@@ -482,11 +483,7 @@ const SampleWorldPart kHeroGrowth([] {
   server.On<HeroAwakeRequest>(AwakenWithCards);
   server.On<HeroFriendshipUpRequest>(RaiseFriendship);
 
-  server.On<HeroDecomposeRequest>([](const HeroDecomposeRequest& request) {
-    const HeroDecomposeReply reply = Decompose(request);
-    if (reply.award) GrantSampleAward(*reply.award);
-    return reply;
-  });
+  server.On<HeroDecomposeRequest>(Decompose);
   server.On<HeroComposeRequest>(Compose);
   server.On<HeroResetRequest>(Reset);
   server.On<HeroListRecruitRequest>(Recruit);

@@ -50,22 +50,16 @@ const std::map<std::int64_t, std::int64_t> kFirstItems = {
 
 const std::map<std::int64_t, std::int64_t> kItemsOfANewPlayer = {{110120001, 3}, {120120001, 3}, {150130001, 2}};
 
-std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
+std::optional<double>* FindResource(std::int64_t code) {
   switch (code) {
-    case 1: return &player.gold;
-    case 2: return &player.wood;
-    case 3: return &player.oil;
-    case 4: return &player.iron;
-    case 5: return &player.diamond;
+    case 1: return &server.player.gold;
+    case 2: return &server.player.wood;
+    case 3: return &server.player.oil;
+    case 4: return &server.player.iron;
+    case 5: return &server.player.diamond;
     case ResourceType::Munition: return &sampleMunition;
     default: return nullptr;
   }
-}
-
-Ref<Award> Grant(TRBGamePlayer& player, int code, std::int64_t count) {
-  std::optional<double>& held = *FindResource(player, code);
-  held = held.value_or(0) + static_cast<double>(count);
-  return MakeRef(Award{.resources = {{code - 1, count}}});
 }
 
 int GetMark(std::int64_t itemId) { return FindRecord(itemMarks, itemId); }
@@ -121,8 +115,8 @@ UseItemReply Use(const UseItemRequest& request) {
   if (!isPaid) throw LocalServer::Refused();
   const std::int64_t used = request.useDiamond ? 1 : request.useCount, effect = item->intValue("item_effect"),
                      amount = used * item->intValue("item_para1");
-  UseItemReply reply{.award = MakeRef<Award>()};
-  Award& award = *reply.award;
+  Award award;
+  std::optional<TilePoint> place;
   if (item->strValue("item_type") == "resource") {
     AddSampleRewards({{effect, amount}}, award);
   } else if (item->strValue("item_type") == "diamond") {
@@ -134,12 +128,11 @@ UseItemReply Use(const UseItemRequest& request) {
   } else if (effect == ItemUseType::kEnergy) {
     AddSampleEnergy(static_cast<int>(amount));
   } else if (effect == ItemUseType::kMoveCity) {
-    reply.mapPoint = MoveSampleCity();
+    place = MoveSampleCity();
   } else if (effect == ItemUseType::kCityShield) {
     ProtectSampleCity(item->intValue("item_para3"));
   }
-  GrantSampleAward(award);
-  return reply;
+  return {.award = GiveSampleAward(std::move(award)), .mapPoint = place};
 }
 
 ItemAwardReply UseSeveral(const UseItemsRequest& request) {
@@ -160,7 +153,7 @@ ItemAwardReply UseSeveral(const UseItemsRequest& request) {
 void ClearMarks(const std::vector<int>& tabs) {
   std::erase_if(itemMarks, [&](const auto& mark) {
     const Ref<ConfigRow> item = GetItemById(mark.first);
-    return !item || std::ranges::find(tabs, item->intValue("item_label")) != tabs.end();
+    return !item || Holds(tabs, item->intValue("item_label"));
   });
 }
 
@@ -181,13 +174,13 @@ const SampleWorldPart kItems([] {
     return ItemAwardReply{GiveSampleAward({.items = {{request.itemId, 1}}})};
   });
   server.On<GmAddItemRequest>([](const GmAddItemRequest& request) {
-    GrantSampleAward({.items = {{request.itemId, request.addCount}}});
+    GiveSampleAward({.items = {{request.itemId, request.addCount}}});
     BackpackReply held = ListItems();
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
   server.On<GiftCodeRequest>([isUsed = false](const GiftCodeRequest& request) mutable {
     if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) return ItemAwardReply{};
-    return ItemAwardReply{Grant(server.player, 5, 100)};
+    return ItemAwardReply{GiveSampleDiamonds(100)};
   });
 });
 
@@ -203,12 +196,12 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
 }
 
 bool TakeSampleResource(std::int64_t code, double count, bool useDiamond) {
-  std::optional<double>* held = FindResource(server.player, code == LISTED_DIAMOND ? DIAMOND : code);
+  std::optional<double>* held = FindResource(code == LISTED_DIAMOND ? DIAMOND : code);
   if (!held) return false;
   const double lacking = std::max(0.0, count - held->value_or(0));
   if (lacking > 0) {
-    const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
-    if (!useDiamond || !TakeSampleDiamonds(diamonds)) return false;
+    const auto price = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
+    if (!useDiamond || code == LISTED_DIAMOND || !TakeSampleDiamonds(price)) return false;
   }
   *held = held->value_or(0) + lacking - count;
   NoteSampleDeed(SampleDeed::spend, static_cast<std::int64_t>(count - lacking), code);
@@ -225,7 +218,21 @@ bool TakeSampleResources(const std::vector<ItemCount>& cost, bool useDiamond) {
   return true;
 }
 
+bool TakeSampleCost(const std::vector<ItemCount>& items, std::int64_t code, double count, bool useDiamond) {
+  const auto before = sampleItems;
+  if (!TakeSampleItems(items)) return false;
+  if (TakeSampleResource(code, count, useDiamond)) return true;
+  sampleItems = before;
+  return false;
+}
+
 bool TakeSampleDiamonds(double price) { return TakeSampleResource(LISTED_DIAMOND, price); }
+
+bool ChargeSampleDiamonds(double price) {
+  if (!TakeSampleDiamonds(price)) return false;
+  server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+  return true;
+}
 
 bool TakeSampleItem(std::int64_t itemId, bool useDiamond) {
   if (!useDiamond) return TakeSampleItems({{itemId, 1}});
@@ -252,7 +259,18 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
 }
 
 Ref<Award> GiveSampleAward(Award award) {
-  GrantSampleAward(award);
+  constexpr int kNew = 2;
+  for (const ItemRecord& item : award.items) {
+    std::int64_t& held = sampleItems[item.itemId];
+    if (held <= 0) itemMarks[item.itemId] = kNew;
+    held += item.count;
+  }
+  for (const AwardResource& resource : award.resources) {
+    if (auto* held = FindResource(resource.type + 1)) *held = held->value_or(0) + static_cast<double>(resource.count);
+    if (const auto own = FindOwnMember(); own && resource.type == TRBResourceType::CONTRIBUTE) {
+      own->contributionNum += resource.count;
+    }
+  }
   return MakeRef<Award>(std::move(award));
 }
 
@@ -272,34 +290,15 @@ Ref<Award> GiveSampleDiamonds(std::int64_t count) {
   return GiveSampleAward({.resources = {{TRBResourceType::DIAMOND, count}}});
 }
 
-void GrantSampleAward(const Award& award) {
-  constexpr int kNew = 2;
-  for (const ItemRecord& item : award.items) {
-    std::int64_t& held = sampleItems[item.itemId];
-    if (held <= 0) itemMarks[item.itemId] = kNew;
-    held += item.count;
-  }
-  for (const AwardResource& resource : award.resources) {
-    const int code = resource.type + 1;
-    if (FindResource(server.player, code)) Grant(server.player, code, resource.count);
-    if (const auto own = FindOwnMember(); own && resource.type == TRBResourceType::CONTRIBUTE) {
-      own->contributionNum += resource.count;
-    }
-    // The client doesn't add munition from an award.
-    if (code == ResourceType::Munition) server.Push(ResourcePush{code, *sampleMunition});
-  }
-}
-
 void BringSampleAward(const Award& award) {
-  GrantSampleAward(award);
+  GiveSampleAward(award);
   ItemsPush push;
   for (const ItemRecord& item : award.items) {
     push.items.push_back(MakeRef(ItemRecord{item.itemId, sampleItems[item.itemId], GetMark(item.itemId)}));
   }
   if (!push.items.empty()) server.Push(push);
   for (const AwardResource& resource : award.resources) {
-    const auto* held =
-        resource.type <= TRBResourceType::DIAMOND ? FindResource(server.player, resource.type + 1) : nullptr;
+    const auto* held = resource.type <= TRBResourceType::DIAMOND ? FindResource(resource.type + 1) : nullptr;
     if (held) server.Push(ResourcePush{resource.type, held->value_or(0)});
   }
 }

@@ -170,7 +170,7 @@ void SendGarrison(const CorpsBattleSendGarrisonRequest& request) {
   for (const auto& member : sampleCorps.alliances.at(war.own.alliance).members) {
     const auto held = war.garrisons.find(member->memberId);
     const bool isHere = held != war.garrisons.end() && held->second == request.pointId,
-               isChosen = std::ranges::count(request.pid, member->memberId) > 0;
+               isChosen = Holds(request.pid, member->memberId);
     if (isHere == isChosen) continue;
     Station(member->memberId, isChosen ? request.pointId : kOwnBase);
     if (member->memberId == war.player.playerId) EndMarch(war.player.pointId);
@@ -339,7 +339,7 @@ void Enrol() {
 
 void SetUpField() {
   war.player = {.playerId = *server.player.id, .pointId = kOwnBase, .actValue = 10, .defendValue = 100};
-  war.tasks = BeginSampleWarTasks(kTasks, {});
+  war.tasks = BeginSampleWarTasks(kTasks);
   if (!LeadsSampleAlliance()) war.marks[7] = {3, "Hold this one!"};  // only a leader sets marks
   // Both sides hold some points to begin with. The player's leader and assistant stay at home.
   for (const auto& [side, points, defenders] :
@@ -449,7 +449,6 @@ template <class Request> auto Order(void (*give)(const Request&)) {
   return [give](const Request& request) {
     CheckField();
     give(request);
-    return typename Request::Reply{};
   };
 }
 

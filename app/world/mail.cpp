@@ -48,8 +48,8 @@ const MailRecord& Keep(int mailType, MailRecord mail, std::int64_t hoursAgo = 0)
 }
 
 // The mail waiting for the player at his first login.
-void WriteMails(const std::string& playerName) {
-  Keep(MailType::system, {.templateId = 1, .param = {playerName}}, 90);
+void WriteMails() {
+  Keep(MailType::system, {.templateId = 1, .param = {server.player.name.value_or("")}}, 90);
   Keep(MailType::system,
        {.templateId = 2,
         .awardStatus = MailAwardStatus::waiting,
@@ -105,7 +105,7 @@ void Claim(MailRecord& mail, Award& award) {
 }
 
 OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& request) {
-  const auto award = MakeRef<Award>();
+  Award award;
   const auto mail = std::ranges::find(mails, request.mailId.value_or(0), &MailRecord::mailId);
   const bool isFound = mail != mails.end();
   switch (request.optType) {
@@ -115,7 +115,7 @@ OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& reque
     case MailOperation::claimAll:
       for (MailRecord& held : mails) {
         if (!IsPlayerLetter(held)) Read(held);
-        if (IsClaimedWithAll(held)) Claim(held, *award);
+        if (IsClaimedWithAll(held)) Claim(held, award);
       }
       break;
     case MailOperation::remove:
@@ -127,7 +127,7 @@ OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& reque
       });
       break;
     case MailOperation::claim:
-      if (isFound && !WaitsForLink(*mail)) Claim(*mail, *award);
+      if (isFound && !WaitsForLink(*mail)) Claim(*mail, award);
       break;
     case MailOperation::linkOpened:
       if (isFound) mail->linkUrlClicked = true;
@@ -138,12 +138,11 @@ OptMailReply Operate(std::vector<MailRecord>& mails, const OptMailRequest& reque
       if (mail->status == MailStatus::accepted || mail->status == MailStatus::refused) throw LocalServer::Refused();
       if (request.accepted.value_or(false) && GetSampleAllianceId() > 0) throw LocalServer::Refused();
       mail->status = request.accepted.value_or(false) ? MailStatus::accepted : MailStatus::refused;
-      if (mail->status == MailStatus::accepted) JoinSampleAlliance(server.player, mail->alliRecommend->alliId);
+      if (mail->status == MailStatus::accepted) JoinSampleAlliance(mail->alliRecommend->alliId);
       break;
     default: break;
   }
-  GrantSampleAward(*award);
-  return {award};
+  return {GiveSampleAward(std::move(award))};
 }
 
 const SampleWorldPart kMail([] {
@@ -152,7 +151,7 @@ const SampleWorldPart kMail([] {
   isInvited = false;
   EventManager.Listen(EVENT_TYPE::e_event_building_upgrade_complete, [](const Event&) { Invite(); });
   server.On<MailLoadRequest>([](const MailLoadRequest& request) {
-    if (lastId == 0) WriteMails(server.player.name.value_or(""));
+    if (lastId == 0) WriteMails();
     MailLoadReply reply;
     for (auto& [type, mails] : mailbox) {
       if (request.mailType != MailType::all && request.mailType != type) continue;
@@ -175,6 +174,13 @@ Ref<MailRecord> FindSampleMail(int mailType, std::int64_t mailId) {
 void SendSampleMail(int mailType, MailRecord mail) {
   const MailRecord& sent = Keep(mailType, std::move(mail));
   server.Push(MailPush{MailListRecord{mailType, {MakeRef<MailRecord>(sent)}}});
+}
+
+void MailSampleNews(int templateId, std::vector<std::string> param, const std::string& reward) {
+  MailRecord mail{.templateId = templateId, .param = std::move(param)};
+  AddSampleRewards(SplitItemRewards(reward), mail.award);
+  if (mail.award.HasGoods()) mail.awardStatus = MailAwardStatus::waiting;
+  SendSampleMail(MailType::system, std::move(mail));
 }
 
 void MailSamplePlace(const std::string& mode, const std::string& ranking, std::int64_t place,

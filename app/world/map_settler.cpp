@@ -24,13 +24,13 @@ namespace {
 
 class Settler {
  public:
-  Settler(const SampleMapKind& kind, const TRBGamePlayer& own)
+  explicit Settler(const SampleMapKind& kind)
       : kind_(kind),
         map_(MakeRef<SampleMap>(kind.mapId, kind.name, kind.side)),
         taken_(kind.side, 1),
         random_(static_cast<std::uint32_t>(kind.mapId)) {
     ReadLayout();
-    PutCity(kind.city, own.id.value_or(0));
+    PutCity(kind.city, server.player.id.value_or(0));
   }
 
   Ref<SampleMap> Settle() {
@@ -405,6 +405,4 @@ class Settler {
 
 }  // namespace
 
-Ref<SampleMap> SettleSampleMap(const SampleMapKind& kind, const TRBGamePlayer& own) {
-  return Settler(kind, own).Settle();
-}
+Ref<SampleMap> SettleSampleMap(const SampleMapKind& kind) { return Settler(kind).Settle(); }

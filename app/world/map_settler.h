@@ -6,8 +6,6 @@
 #include "app/world/sample_map.h"
 #include "host/enums.h"
 
-struct TRBGamePlayer;
-
 struct SampleMapKind {
   const char* name;
   int scene;
@@ -22,4 +20,4 @@ constexpr SampleMapKind kSampleMapKinds[] = {
     {"kvk", SCENE_TYPE::SCENE_SLG_KVK, 2, 350, "ct_slg_map_new_kvk", {62, 55}, 101},
     {"capital", SCENE_TYPE::SCENE_SLG_CAPITAL, 3, 410, "ct_slg_map_new_kvk_2", {12, 29}, 201}};
 
-Ref<SampleMap> SettleSampleMap(const SampleMapKind& kind, const TRBGamePlayer& own);
+Ref<SampleMap> SettleSampleMap(const SampleMapKind& kind);

@@ -5,9 +5,9 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/mail.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
-#include "app/world/wars.h"
 #include "game/slg/slg_config.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -146,5 +146,5 @@ void RewardSampleFirstHolder(SLGBuilding& building, std::int64_t alliance) {
   const auto row = GetSLGBuildingCfgById(building.cfgId);
   const bool isFirst = !std::exchange(building.firstClaimed, true) && alliance == GetSampleAllianceId();
   if (!isFirst || !row || row->strValue("reward").empty()) return;
-  MailSampleNews(kFirstHolder, row->strValue("name"), row->strValue("reward"));
+  MailSampleNews(kFirstHolder, {row->strValue("name")}, row->strValue("reward"));
 }

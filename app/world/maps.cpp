@@ -35,10 +35,18 @@ SLGEnergy energy;
 int toldEnergy = 0;             // the client doesn't count the points that come back
 bool isFreeMoveOffered = true;  // on the map of several servers, where his alliance has just arrived
 
+// That he has for the maps: a point comes back each minute.
+SLGEnergy GetEnergy() {
+  const std::int64_t now = host::clocks.serverTime;
+  for (; energy.recoverAt <= now && energy.value < energy.maxValue; energy.recoverAt += kEnergyPoint) ++energy.value;
+  if (energy.value >= energy.maxValue) energy.recoverAt = now + kEnergyPoint;
+  return energy;
+}
+
 std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
 
 // The player and the alliances may have changed their names, and the player his alliance.
-void TellNames(const TRBGamePlayer& player) {
+void TellNames() {
   SampleMap& map = GetSampleMap();
   const auto king = map.GetKind() == "capital" ? GetSampleKing() : Ref<TitleHolderRecord>();
   for (const auto& [id, alliance] : sampleCorps.alliances) {
@@ -46,7 +54,7 @@ void TellNames(const TRBGamePlayer& player) {
     if (king && king->player->alliId == id) named.leaderName = king->player->name;  // he leads it there
     map.PutAlliance(std::move(named));
   }
-  map.PutPlayer(DescribeSamplePerson(player.id.value_or(0)));
+  map.PutPlayer(DescribeSamplePlayer());
 }
 
 void CallTroopsHome() {
@@ -90,15 +98,19 @@ SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
 SLGMoveCityReply MoveCity(const SLGMoveCityRequest& request) {
   SampleMap& map = GetSampleMap();
   std::optional<TilePoint> place = request.position;
-  if (request.mapCapitalMigrateCfgId != 0 && std::exchange(sampleFreePlace, 0) != 0) {
+  const bool isFree = request.mapCapitalMigrateCfgId != 0 && sampleFreePlace != 0;
+  if (isFree) {
     const auto building = map.FindNearest({}, [&](const SLGUnitData& unit) {
       return unit.capitalBuilding && unit.capitalBuilding->cfgId == request.mapCapitalMigrateCfgId;
     });
     if (building) place = FindPlaceNear(building->point);
-    server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
   }
   if (!place) throw LocalServer::Refused();
   if (request.itemId != 0 && !TakeSampleItem(request.itemId, request.useDiamond)) throw LocalServer::Refused();
+  if (isFree) {
+    sampleFreePlace = 0;
+    server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
+  }
   Resettle(*place);
   return {.position = *place};
 }
@@ -139,7 +151,7 @@ SLGEnterReply MakeSnapshot() {
   if (map.GetKind() == "kvk") reply.task = GetSampleMapTasks();
   reply.troop = ListSampleTroops();
   reply.assemblePower = GetSampleRallyRules();
-  reply.energy = GetSampleEnergy();
+  reply.energy = GetEnergy();
   toldEnergy = reply.energy->value;
   return reply;
 }
@@ -153,7 +165,7 @@ const SampleWorldPart kMaps([] {
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>([](const SLGChangeViewRequest& request) {
-    TellNames(server.player);
+    TellNames();
     return GetSampleMap().Look(request.area);
   });
   server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) {
@@ -175,7 +187,7 @@ void ChangeSampleMap(const std::string& kind) {
   const SampleMapKind& chosen = FindKind(kind);
   Ref<SampleMap>& map = maps[chosen.name];
   if (!map) {
-    map = SettleSampleMap(chosen, server.player);
+    map = SettleSampleMap(chosen);
     map->onArrival = RunSampleMarch;
   }
   sampleMap = map;
@@ -220,19 +232,12 @@ bool VisitSampleMap(int sceneType) {
   return true;
 }
 
-SLGEnergy GetSampleEnergy() {
-  const std::int64_t now = host::clocks.serverTime;
-  for (; energy.recoverAt <= now && energy.value < energy.maxValue; energy.recoverAt += kEnergyPoint) ++energy.value;
-  if (energy.value >= energy.maxValue) energy.recoverAt = now + kEnergyPoint;
-  return energy;
-}
-
 void TellSampleEnergy() {
-  const SLGEnergy now = GetSampleEnergy();
+  const SLGEnergy now = GetEnergy();
   if (std::exchange(toldEnergy, now.value) != now.value) server.Push(SLGReportsPush{.energy = now});
 }
 
-void AddSampleEnergy(int points) { energy.value = std::max(0, GetSampleEnergy().value + points); }
+void AddSampleEnergy(int points) { energy.value = std::max(0, GetEnergy().value + points); }
 
 TilePoint GetSampleCityPoint() {
   const auto city = GetSampleMap().FindUnit(GetOwnCityId(GetSampleMap()));

@@ -41,7 +41,7 @@ extern std::int64_t sampleFreePlace;                        // 0: none
 
 const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // for the player's rallies, by their kind
 
-SLGEnergy GetSampleEnergy();  // that he has for the maps: a point comes back each minute
-void TellSampleEnergy();      // the client doesn't count the points that come back
+// His energy for the maps. A point comes back each minute, which the client doesn't count.
+void TellSampleEnergy();
 void AddSampleEnergy(int points);
 void PaySampleEnergy(int points);  // and the client hears what is left

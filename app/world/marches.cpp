@@ -7,9 +7,9 @@
 #include "app/world/corps.h"
 #include "app/world/front_wars.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/maps.h"
 #include "app/world/troops.h"
-#include "app/world/wars.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
@@ -136,7 +136,7 @@ bool MissSampleGoal(const SLGMarchData& march, const Ref<const SLGUnitData>& goa
   if (!IsTooLate(goal)) return false;
   const TilePoint& place = march.line.back();
   if (std::ranges::any_of(GetSampleRally(march), [](const auto& member) { return IsOwn(*member); })) {
-    MailSampleNews(kTooLate, ToText(place.x) + ", " + ToText(place.y));
+    MailSampleNews(kTooLate, {ToText(place.x) + ", " + ToText(place.y)});
   }
   DismissSampleRally(march);
   return true;

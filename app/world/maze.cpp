@@ -12,6 +12,7 @@
 #include "app/world/tasks.h"
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
 #include "game/maze/data_maze.h"
@@ -165,7 +166,7 @@ MazeOperateReply Operate(const MazeOperateCellRequest& request) {
   }
   const auto cell = MakeRef<MazeCellRecord>(*held->second);
   if (kind >= MazeCellType::shovel) {
-    if (std::ranges::find(maze.items, kind) == maze.items.end()) maze.items.push_back(kind);
+    if (!Holds(maze.items, kind)) maze.items.push_back(kind);
     cell->clear = true;
     Tell({cell}, kind, "loc_maze_pickup_log");
     return {.mineData = GetMember()};
@@ -267,8 +268,7 @@ const SampleWorldPart kMaze([] {
     std::int64_t diamonds = 0, tickets = 0;
     const std::int64_t passed = maze.passTime > 0 ? maze.level : maze.level - 1;
     for (std::int64_t level = 1; level <= passed; ++level) {
-      if ((request.id != 0 && request.id != level) || std::ranges::find(claimed, level) != claimed.end()) continue;
-      claimed.push_back(level);
+      if ((request.id != 0 && request.id != level) || !ClaimOnce(claimed, level)) continue;
       diamonds += 20 * level;
       tickets += level;
     }

@@ -11,6 +11,7 @@
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/troops.h"
+#include "game/common/record_list.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
@@ -154,7 +155,7 @@ SLGMilitaryReply List() {
 bool IsChosen(const SLGMarchData& rally) {
   enum { kFortress = 1, kCity, kBuilding };
   const int kind = rally.assembleMonster ? kFortress : rally.city ? kCity : kBuilding;
-  return std::ranges::count(autoJoin.type, kind) > 0;
+  return Holds(autoJoin.type, kind);
 }
 
 // Each idle troop that the player has chosen joins an ally's rally, for as long as he has this switched on.
@@ -166,7 +167,7 @@ void SendChosenTroops(std::int64_t since) {
   CallAllies();
   std::vector<int> idle;
   for (const auto& troop : ListSampleTroops()) {
-    const bool isChosen = std::ranges::count(autoJoin.troopId, troop->troopId) > 0;
+    const bool isChosen = Holds(autoJoin.troopId, troop->troopId);
     if (isChosen && troop->marchId == 0 && troop->state == SLGTroopState::idling) idle.push_back(troop->troopId);
   }
   for (const auto& march : GetSampleMap().GetMarches()) {

@@ -234,7 +234,7 @@ void BeginWeek() {
   war.refreshes.remain = GetMost(kRefreshes);
   war.challenges.remain = GetMost(kChallenges);
   war.gatherings.remain = GetMost(kGatherings);
-  war.tasks = BeginSampleWarTasks(kTasks, {});
+  war.tasks = BeginSampleWarTasks(kTasks);
   Settle(0);
 }
 

@@ -15,6 +15,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/record_list.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
@@ -87,7 +88,7 @@ Offer FindOffer(const MoneyPayParam& order) {
     return At(row, row && HasMore(row, surprise->tasks[id].completedTimes));
   }
   if (const auto& bought = activity->zeroBuy) {
-    return At(TD.getTable("ct_activity_zero").row(id), std::ranges::count(bought->buyIds, id) == 0);
+    return At(TD.getTable("ct_activity_zero").row(id), !Holds(bought->buyIds, id));
   }
   return activity->growth ? At(kGrowthFundRecharge, !activity->growth->recharge) : Offer();
 }

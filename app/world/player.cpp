@@ -1,6 +1,7 @@
 // The sample player.
 #include "app/world.h"
 #include "app/world/people.h"
+#include "game/startup/debug_commands.h"
 
 void BeginSamplePlayer() {
   server.player.id = 1001;
@@ -19,6 +20,10 @@ void BeginSamplePlayer() {
   server.player.maxOil = 200'000;
   server.player.maxIron = 200'000;
   server.player.unlockedResources = {1, 2, 3, 4};
+  server.On<GmLevelUpRequest>([](const GmLevelUpRequest&) {  // for developers
+    server.player.level = server.player.level.value_or(1) + 1;
+    return GmLevelUpReply{server.player};
+  });
   if (!isSamplePlayerNew) return;
   server.player.level = 1;
   server.player.gold = server.player.wood = 5'000;

@@ -62,10 +62,6 @@ ArmyGroupResourceReply ClaimOutput() {
   return {*headquarters};
 }
 
-template <class Request> void HearOf() {
-  server.On<Request>([](const Request&) { return typename Request::Reply{}; });
-}
-
 const SampleWorldPart kSteps([] {
   steps = {};
   InLoginPush<PlayerLoginPush>(Remember);
@@ -81,10 +77,10 @@ const SampleWorldPart kSteps([] {
     constexpr std::int64_t kBindActivity = 601;
     if (const auto bind = FindSampleActivity(kBindActivity, &ActivityRecord::bind)) bind->isBind = true;
   });
-  HearOf<TutorialStateRequest>();
-  HearOf<ShownUIRequest>();
-  HearOf<PackageNameRequest>();
-  HearOf<ChatReportRequest>();
+  server.On<TutorialStateRequest>([](const auto&) {});
+  server.On<ShownUIRequest>([](const auto&) {});
+  server.On<PackageNameRequest>([](const auto&) {});
+  server.On<ChatReportRequest>([](const auto&) {});
 });
 
 }  // namespace

@@ -17,10 +17,10 @@
 #include "game/common/stringutils.h"
 #include "game/corps/enums.h"
 #include "game/gve/gve_messages.h"
+#include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
-#include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -275,10 +275,9 @@ void BuyAttack(std::int64_t rallyId) {
   const auto prices =
       split(TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::rally_attack_cost_diamond)->strValue("value"), ",");
   const double price = ToNumber(prices[std::min<std::size_t>(profile.boughtCount, prices.size() - 1)]).value_or(0);
-  if (!TakeSampleDiamonds(price)) throw LocalServer::Refused();
+  if (!ChargeSampleDiamonds(price)) throw LocalServer::Refused();
   ++profile.attackRemain;
   ++profile.boughtCount;
-  server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
 }
 
 void ServeMembership() {

@@ -11,6 +11,7 @@
 #include "app/world/items.h"
 #include "app/world/people.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
 #include "game/expedition/data_expedition.h"
@@ -165,7 +166,7 @@ std::vector<RankRewardTarget> ListMilestones(std::int64_t leaderboard) {
   const RankReply ranks = Rank(GetKind(leaderboard));
   for (const auto& row : TD.getTable("ct_rank_reward").rowsInt("condition", GetKind(leaderboard))) {
     RankRewardTarget& target = milestones.emplace_back(RankRewardTarget{.orderId = row->intValue("id")});
-    target.claimed = std::ranges::count(claimed[leaderboard], target.orderId) > 0;
+    target.claimed = Holds(claimed[leaderboard], target.orderId);
     for (const auto& ranked : ranks.rank) {
       if (ranked->score < row->intValue("para") || target.role.size() == kFirst) break;
       RankAchiever& achiever = target.role.emplace_back();

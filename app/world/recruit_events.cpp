@@ -96,13 +96,11 @@ ActivityAwardReply Draw(const SSRecruitRequest& request) {
 const SampleWorldPart kRecruitEvents([] {
   server.On<SSLoginRewardRequest>([](const SSLoginRewardRequest& request) {
     const auto activity = FindSampleActivity(request.activityId);
-    if (!activity || !activity->ssGift || request.days > activity->ssGift->login.days) return ActivityAwardReply{};
-    auto& claimed = activity->ssGift->login.claimed;
-    if (std::ranges::find(claimed, request.days) != claimed.end()) return ActivityAwardReply{};
     const auto& rows = TD.getTable("ct_recharge_ss_login").rowsInt("days", request.days);
-    if (rows.empty()) return ActivityAwardReply{};
-    claimed.push_back(request.days);
-    return Reward(rows.front());
+    if (!activity || !activity->ssGift || rows.empty()) return ActivityAwardReply{};
+    auto& login = activity->ssGift->login;
+    const bool isClaimed = request.days <= login.days && ClaimOnce(login.claimed, request.days);
+    return isClaimed ? Reward(rows.front()) : ActivityAwardReply{};
   });
   server.On<SSTaskRewardRequest>([](const SSTaskRewardRequest& request) {
     const Event event = FindEvent(request.activityId);

@@ -42,7 +42,7 @@ std::int64_t CountFragments(std::int64_t modelId) {
 Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
   if (FindSampleHero(modelId)) {
     const std::int64_t fragments = GetHeroCfgById(modelId)->intValue("shard_exchange_1");
-    GrantSampleAward({.items = {{fragments, CountFragments(modelId)}}});
+    GiveSampleAward({.items = {{fragments, CountFragments(modelId)}}});
   } else {
     AddSampleHero(modelId, star)->heroId = modelId;
   }
@@ -91,9 +91,9 @@ RecruitReply Draw(const RecruitRequest& request) {
   if (!row || drops.totalWeight <= 0) return {};
   RecruitPoolRecord& pool = pools[poolId];
   if (!Pay(pool, *row, request.recruitType)) return {};
-  const auto award = MakeRef<Award>();
-  for (int i = 0; i < count; ++i) AddDrop(*PickDrop(drops), poolId, *award);
-  GrantSampleAward(*award);
+  Award drawn;
+  for (int i = 0; i < count; ++i) AddDrop(*PickDrop(drops), poolId, drawn);
+  const auto award = GiveSampleAward(std::move(drawn));
   pool.totalTimes += count;
   pool.todayRecruitTimes += count;
   pool.specialTimes = 30 - pool.totalTimes % 30;
@@ -111,9 +111,7 @@ SRecruitRewardReply Claim(const SRecruitRewardRequest& request) {
   const auto reward = TD.getTable("ct_hero_recruit_sp_progress").row(request.id);
   const auto event = events.find(request.recruitId);
   if (!reward || event == events.end() || event->second.progress < reward->intValue("times")) return {};
-  auto& claimed = event->second.claimed;
-  if (std::ranges::find(claimed, request.id) != claimed.end()) return {};
-  claimed.push_back(request.id);
+  if (!ClaimOnce(event->second.claimed, request.id)) return {};
   return {GiveSampleRewards(SplitItemRewards(reward->strValue("reward"))), MakeRef<SRecruitRecord>(event->second)};
 }
 

@@ -10,6 +10,7 @@
 #include "app/world/city.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
 #include "game/common/server_timing.h"

@@ -120,7 +120,7 @@ BattleResultReply Finish(const BattleOutcome& outcome) {
   Spoils spoils;
   if (isWon) {
     const std::int64_t wood = 300 * outcome.starNum;
-    GrantSampleAward({.resources = {{TRBResourceType::WOOD, wood}}});
+    GiveSampleAward({.resources = {{TRBResourceType::WOOD, wood}}});
     reply.award->resources.push_back({TRBResourceType::WOOD, wood});
     for (const AwardResource& plunder : reply.award->resources) {
       spoils.push_back({plunder.type + 1, plunder.count});
@@ -150,18 +150,15 @@ void Comment(const BattleCommentRequest& request) {
 PvpRewardReply Claim(std::int64_t id) {
   const auto reward = TD.getTable("ct_seasons_active_reward").row(id);
   PvpSeasonRecord& season = *sample.season;
-  const bool isClaimed = std::ranges::find(season.claimed, id) != season.claimed.end();
-  if (!reward || isClaimed || season.active < reward->intValue("star")) return {};
-  season.claimed.push_back(id);
-  const auto award = MakeRef<Award>();
+  if (!reward || season.active < reward->intValue("star") || !ClaimOnce(season.claimed, id)) return {};
+  Award award;
   const std::int64_t thing = reward->intValue("item_id");
   if (reward->intValue("type") == 1) {
-    AddSampleRewards({{thing, reward->intValue("item_num")}}, *award);
+    AddSampleRewards({{thing, reward->intValue("item_num")}}, award);
   } else if (const auto hero = GetHeroCfgById(thing)) {
-    award->heroes.push_back(AddSampleHero(thing, hero->int32Value("init_star")));
+    award.heroes.push_back(AddSampleHero(thing, hero->int32Value("init_star")));
   }
-  GrantSampleAward(*award);
-  return {award};
+  return {GiveSampleAward(std::move(award))};
 }
 
 // ---- The end of a season and the next one ----

@@ -8,6 +8,7 @@
 #include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/maps.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"

@@ -48,7 +48,7 @@ bool Pay(std::int64_t costId, double price, bool useDiamond) {
   return TakeSampleResource(costId, price, useDiamond);
 }
 
-void Grant(const ConfigRow& goods, std::int64_t count, Award& award) {
+void AddGoods(const ConfigRow& goods, std::int64_t count, Award& award) {
   for (const ItemCount& item : SplitItemRewards(goods.strValue("goods"))) {
     award.items.push_back({.itemId = item.id.value_or(0), .count = count * item.count.value_or(1)});
   }
@@ -65,38 +65,34 @@ Ref<Award> Buy(const ShopBuyRequest& request) {
   if (!Pay(goods->intValue("cost"), price, request.useDiamondForRes == 1)) return {};
   bought += request.buyCount;
   if (request.shopId == ShopType::AdShop) shop.adCount += static_cast<int>(request.buyCount);
-  const auto award = MakeRef<Award>();
-  Grant(*goods, request.buyCount, *award);
-  GrantSampleAward(*award);
-  return award;
+  Award award;
+  AddGoods(*goods, request.buyCount, award);
+  return GiveSampleAward(std::move(award));
 }
 
 Ref<Award> TakeAdvertGoods() {
-  const auto award = MakeRef<Award>();
+  Award award;
   ShopRecord& shop = shops[ShopType::AdShop];
   for (const auto& goods : TD.getTable("ct_shop_goods").rowsInt("shop_id", ShopType::AdShop)) {
     std::int64_t& bought = shop.buyInfo[goods->intValue("id")];
     const std::int64_t left = std::max<std::int64_t>(goods->intValue("limit") - bought, 0);
-    if (left > 0) Grant(*goods, left, *award);
+    if (left > 0) AddGoods(*goods, left, award);
     bought += left;
     shop.adCount += static_cast<int>(left);
   }
-  GrantSampleAward(*award);
-  return award;
+  return GiveSampleAward(std::move(award));
 }
 
 Ref<Award> ClaimAdvertRewards(std::int64_t taskId) {
-  const auto award = MakeRef<Award>();
+  Award award;
   ShopRecord& shop = shops[ShopType::AdShop];
   for (const auto& reward : GetAdvertisementRewardCfg(shop.adCount, shop.adClaimed)) {
     const std::int64_t id = reward.cfg->intValue("id");
     if (reward.state != ClaimState::Claimable || (taskId != 0 && taskId != id)) continue;
     shop.adClaimed.push_back(id);
-    AddSampleRewards(SplitItemRewards(reward.cfg->strValue("rewards")), *award);
+    AddSampleRewards(SplitItemRewards(reward.cfg->strValue("rewards")), award);
   }
-  if (!award->HasGoods()) return {};
-  GrantSampleAward(*award);
-  return award;
+  return award.HasGoods() ? GiveSampleAward(std::move(award)) : Ref<Award>();
 }
 
 // What has been bought counts anew, except for goods that are sold only so often in a lifetime.

@@ -154,15 +154,15 @@ void KeepBattle(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report,
 
 constexpr auto kFiles = "https://files.example/slg";
 
-void WriteFrontLog(const TRBGamePlayer& player) {
+void WriteFrontLog() {
   constexpr std::int64_t kOwn = 1, kRival = 2;
   const std::int64_t own = GetSampleAllianceId();
   TRBMapPvpReportDetail log;
-  log.profile.player = {MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(player.id.value_or(0))),
+  log.profile.player = {MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer()),
                         MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(kMarshalReed))};
   log.profile.alliance = {MakeRef<AllianceSimpleRecord>(NameSampleAlliance(own)),
                           MakeRef<AllianceSimpleRecord>(NameSampleAlliance(kNorthernGuard))};
-  log.profile.troop = {{kOwn, player.id.value_or(0), true, {{.modelId = 3006}}, 9'000, 1'200, 800},
+  log.profile.troop = {{kOwn, server.player.id.value_or(0), true, {{.modelId = 3006}}, 9'000, 1'200, 800},
                        {kRival, kMarshalReed, false, {{.modelId = 4007}}, 8'000, 8'000, 8'000}};
   log.round = {{1,
                 {{kOwn, 9'000, 500, 300, 100}, {kRival, 8'000, 3'000, 200, 200}},
@@ -173,18 +173,18 @@ void WriteFrontLog(const TRBGamePlayer& player) {
 
 // ---- What has happened before the player first looks ----
 
-void Write(const TRBGamePlayer& player) {
+void Write() {
   reports = {};
   reports.pvpReportDetailUrlPrefix = kFiles;
   lastReport = 0;
-  WriteFrontLog(player);
+  WriteFrontLog();
   if (isSamplePlayerNew) return;  // he has fought nobody
   const auto fighter = [](PlayerSimpleRecord record, const std::vector<std::int64_t>& models, double power) {
     SampleFighter described{.player = std::move(record), .power = power, .soldiers = 120, .lost = 40};
     for (const std::int64_t model : models) described.heroes.push_back({.modelId = model, .level = 20, .star = 2});
     return described;
   };
-  SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {}, 4'200);
+  SampleFighter own = fighter(DescribeSamplePlayer(), {}, 4'200);
   own.heroes = ListSampleHeroes(own.player, {{1, 3006}, {2, 70001}});
   const auto monster = [&](const char* name, double power = 700) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, power);
@@ -234,14 +234,13 @@ void DropRead() {
 SLGReportRewardReply Claim(std::int64_t reportId) {
   for (const auto& report : reports.resourceReport) {
     if (report->reportId != reportId || std::exchange(report->claimed, true)) continue;
-    GrantSampleAward(*report->award);
-    return {report->award};
+    return {GiveSampleAward(*report->award)};
   }
   return {};
 }
 
 SLGReportRecord MakeNews(std::int64_t cfgId, const TilePoint& point) {
-  if (lastReport == 0) Write(server.player);
+  if (lastReport == 0) Write();
   SLGReportRecord report = MakeReport(0, cfgId, point);
   report.mapId = GetSampleMap().GetId();
   return report;
@@ -249,7 +248,7 @@ SLGReportRecord MakeNews(std::int64_t cfgId, const TilePoint& point) {
 
 // A login forgets what the player has been told.
 void TellUnread() {
-  if (lastReport == 0) Write(server.player);
+  if (lastReport == 0) Write();
   MakeRoom();
   SLGReportsPush push;
   for (const auto list : kBattles) {
@@ -275,7 +274,7 @@ const SampleWorldPart kReports([] {
   lastReport = 0;
   AtSampleLogin(TellUnread);
   server.On<SLGReportsRequest>([](const SLGReportsRequest& request) {
-    if (lastReport == 0) Write(server.player);
+    if (lastReport == 0) Write();
     if (request.delete_) DropRead();
     return reports;
   });

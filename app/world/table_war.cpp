@@ -152,7 +152,7 @@ void EnterStage(int stage) {
   if (stage == kBattle) {
     state.matchResult = state.applied;
     state.remainTimes = kAttacks;
-    player = {.tasks = BeginSampleWarTasks(kTasks, {})};
+    player = {.tasks = BeginSampleWarTasks(kTasks)};
     war = {};
     if (state.applied) Begin();
     for (const int side : {kOwn, kOther}) AwaitAttack(side);

@@ -241,11 +241,10 @@ void Learn(std::int64_t exp) {
 }
 
 Ref<Award> Grant(const ConfigRow& row, const char* column) {
-  const auto award = MakeRef(Award{.exp = row.intValue("player_exp")});
-  AddSampleRewards(SplitItemRewards(row.strValue(column)), *award);
-  GrantSampleAward(*award);
-  Learn(award->exp);
-  return award;
+  Award award{.exp = row.intValue("player_exp")};
+  AddSampleRewards(SplitItemRewards(row.strValue(column)), award);
+  Learn(award.exp);
+  return GiveSampleAward(std::move(award));
 }
 
 TaskClaimReply ClaimTask(const TaskClaimRequest& request) {
@@ -285,8 +284,7 @@ TaskBoxReply ClaimBox(const TaskBoxRequest& request) {
   auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
   const auto box = TD.getTable("ct_daily_weekly_activation").row(request.id);
   const bool isFull = box && box->intValue("activation") <= period->totalScore;
-  if (!isFull || std::ranges::find(period->claimed, request.id) != period->claimed.end()) throw LocalServer::Refused();
-  period->claimed.push_back(request.id);
+  if (!isFull || !ClaimOnce(period->claimed, request.id)) throw LocalServer::Refused();
   return {Grant(*box, "task_reward"), {request.id}};
 }
 

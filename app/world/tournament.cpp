@@ -11,8 +11,10 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
+#include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/top_pvp/top_pvp_messages.h"
@@ -378,7 +380,7 @@ void Reward(const Tournament& tournament) {
   for (const auto& row : GetTopPvpReward(tournament.id)) {
     const std::vector<std::string> band = split(row->strValue("rank"), "_");
     if (rank < ToWholeNumber(band.at(0)) || rank > ToWholeNumber(band.at(1))) continue;
-    MailSampleRankReward(kRankMail, tournament.id, rank, row->strValue("reward"));
+    MailSampleNews(kRankMail, {ToText(tournament.id), ToText(rank)}, row->strValue("reward"));
   }
 }
 

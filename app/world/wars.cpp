@@ -76,7 +76,7 @@ std::vector<BattleTroopRecord> ListSampleSoldiers(const PlayerSimpleRecord& who)
 
 TeamRecord GetSampleTeam(const SampleHeroes& heroes) {
   TeamRecord team{.hero = heroes};
-  const auto lineUp = DataBuilding.lineUp.value_or(std::map<std::int64_t, std::int64_t>());
+  const auto& lineUp = *DataBuilding.lineUp;
   for (const TRBBuilding& barracks : server.buildings) {
     const std::int64_t id = barracks.id.value_or(0);
     const auto sent = lineUp.find(id);
@@ -103,24 +103,6 @@ void ReportSampleFight(const SampleFight& fight, std::vector<BattleReportRecord>
   reports.insert(reports.begin(), std::move(report));
 }
 
-namespace {
-
-void SendNews(MailRecord mail, const std::string& reward) {
-  AddSampleRewards(SplitItemRewards(reward), mail.award);
-  if (mail.award.HasGoods()) mail.awardStatus = MailAwardStatus::waiting;
-  SendSampleMail(MailType::system, std::move(mail));
-}
-
-}  // namespace
-
-void MailSampleNews(int templateId, const std::string& param, const std::string& reward) {
-  SendNews({.templateId = templateId, .param = {param}}, reward);
-}
-
-void MailSampleRankReward(int templateId, std::int64_t activityId, std::int64_t rank, const std::string& reward) {
-  SendNews({.templateId = templateId, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
-}
-
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
   MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
   AddSampleWarReward(reward, mail.award);
@@ -128,12 +110,11 @@ void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param
   SendSampleMail(MailType::alliance, std::move(mail));
 }
 
-SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done) {
+SampleWarTasks BeginSampleWarTasks(const char* table) {
   SampleWarTasks tasks;
   for (const auto& row : TD.getTable(table).m_rows) {
     tasks.push_back(MakeRef(TaskRecord{.taskId = row->intValue("id")}));
   }
-  for (const auto& [type, count] : done) CountSampleWarTask(table, tasks, type, count);
   return tasks;
 }
 

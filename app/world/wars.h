@@ -37,15 +37,7 @@ struct SampleFight {
 };
 void ReportSampleFight(const SampleFight& fight, std::vector<BattleReportRecord>& reports);
 
-// Tells by mail how a war or a troop has fared: the template in ct_mail, the words to fill in, as they are or by key,
-// and a reward as config lists it.
-void MailSampleNews(int templateId, const std::string& param = "", const std::string& reward = "");
-
-inline constexpr int kRankMail = 33, kAllianceRankMail = 34;
-// Ends an activity: the reward for the player's rank or his alliance's, as config lists it, comes by mail.
-void MailSampleRankReward(int templateId, std::int64_t activityId, std::int64_t rank, const std::string& reward);
-
-// The same for the end of an alliance war, with a mail of that template. The alliance gets its goods.
+// Ends an alliance war: the reward in this row comes with a mail of that template, and the alliance gets its goods.
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward);
 
 // How the wars stand, as shown in the alliance's list of activities.
@@ -55,8 +47,7 @@ TableWarActivityRecord DescribeSampleTableWar();
 
 enum SampleWarTaskType { kWarAttacks = 9, kWarPlunder = 10, kWarDestroy = 31 };
 using SampleWarTasks = std::vector<Ref<TaskRecord>>;
-// The tasks of a table, with the progress so far by task_type.
-SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done);
+SampleWarTasks BeginSampleWarTasks(const char* table);  // all of them
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
 void AddSampleWarReward(const ConfigRow& task, Award& award);
 // Gives the reward of a finished task, or with 0 those of all. Empty when there is nothing to claim.

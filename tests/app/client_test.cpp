@@ -170,14 +170,48 @@ TEST_F(ClientTest, WhatThePlayerSwitchesOffStaysOffAtTheNextStart) {
 }
 
 TEST_F(ClientTest, AGameLeavesNothingToTheNextOne) {
-  const auto openBox = [this] {
-    for (const char* line : {"open player_bag", "tap tab 5", "tap item4 @1"}) Do(line);
-    return Do("tap confirm");
-  };
-  const std::string found = openBox();
+  constexpr const char* kLines[] = {
+      "open player_bag",
+      "tap tab 5",
+      "tap item4 @1",
+      "tap confirm",
+      "home",  // a box
+      "chat 2001 Hello",
+      "chat 2001",
+      "chat block 2002",
+      "chat",
+      "mail claim 2",
+      "home",
+      "mail",
+      "shop 1 102",
+      "home",
+      "shop 1",
+      "buy 3501 4",
+      "tap money",
+      "home",
+      "page 3501",
+      "home",
+      "alliance gift",
+      "home",
+      "alliance help",
+      "alliance",
+      "equipment",
+      "mines gather 111",
+      "mines",
+      "scene 14",
+      "home",
+      "scene 12",
+      "home",
+      "player",
+      "alliance expel",
+      "alliance join 502",
+      "alliance",
+      "chat alliance"};
+  std::vector<std::string> told;
+  for (const char* line : kLines) told.push_back(Do(line));
   ASSERT_EQ(StartSampleGame(), "");
   client = {};
-  EXPECT_EQ(openBox(), found);
+  for (std::size_t i = 0; i < told.size(); ++i) EXPECT_EQ(Do(kLines[i]), told[i]) << kLines[i];
 }
 
 TEST_F(ClientTest, TheFingerMovesTheScene) {

@@ -1,11 +1,17 @@
 // The sample shop: what is bought there is credited once, and shows in the activities.
 #include <gtest/gtest.h>
 
+#include <tuple>
+#include <utility>
+
+#include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/data_battle.h"
 #include "game/common/enums.h"
+#include "game/corps/corps_messages.h"
 #include "game/gve/data_gve.h"
+#include "game/heroes/hero_messages.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
@@ -137,6 +143,26 @@ TEST_F(SampleShopTest, NoMoreAttacksOnAPlantThatIsGone) {
   EXPECT_FALSE(host::GetBattle());
   EXPECT_EQ(DataPlayer.GetDiamond(), diamonds);
   EXPECT_EQ(DataPlayer.gold, gold);
+}
+
+// Windows don't ask for these things, unless they have missed some news.
+TEST_F(SampleShopTest, WhatTheServerRefusesCostsNothing) {
+  const auto ask = [](const auto& request) {
+    server.Handle({request.kMessage, MessageCodec::Encode(request)});
+    return std::tuple(server.player.gold, server.player.diamond, sampleItems);
+  };
+  constexpr std::int64_t kHero = 4001, kStoneThatHeLacks = 140750003;
+  sampleItems[kStoneThatHeLacks] = 0;
+  const auto before = std::tuple(server.player.gold, server.player.diamond, sampleItems);
+  EXPECT_EQ(ask(HeroStageUpRequest{.upHeroId = kHero, .consumeItemId = kStoneThatHeLacks}), before);
+
+  const auto diamonds = std::exchange(server.player.diamond, 15);  // the first donation costs 20
+  ask(CorpsDonateRequest{.donateType = CorpsDonateRequest::kDiamond, .useDiamond = true});
+  EXPECT_EQ(server.player.diamond, 15);
+  server.player.diamond = diamonds;
+
+  Do("alliance expel");
+  EXPECT_EQ(ask(CorpsReplaceLeaderRequest{}), before);
 }
 
 TEST_F(SampleShopTest, AFirstPurchaseRewardsThreeDays) {
