@@ -159,8 +159,10 @@ std::string GetState(const Place& place, bool speaks) {
   if (isToBuild || TellsState(skin) || TellsResource(node) || (speaks && skin != "ordinary" && node.hasSkin(skin)))
     return Describe(skin);
   const std::string& animation = node.getCurrentAnimation();
-  const bool isEffect = node.getName().empty() && !node.IsButton();  // a light that flies by
-  const host::NodeFacts* facts = animation.empty() || !speaks || isEffect ? nullptr : place.GetFacts();
+  const bool isEffect = node.getName().empty() && !node.IsButton();      // a light that flies by
+  const bool isPressed = animation == "Push" || animation == "Release";  // any button, and tabs that aren't open
+  const bool tells = speaks && !animation.empty() && !isEffect && !isPressed;
+  const host::NodeFacts* facts = tells ? place.GetFacts() : nullptr;
   const bool isOther = facts && node.hasAnimation(animation) && facts->animations.front().name != animation;
   return isOther ? Describe(animation) : "";
 }

@@ -79,16 +79,20 @@ std::string ListTroops() {
   return names;
 }
 
-// A kind of building or troop, by its number or part of its name.
+// A kind of building or troop, by its number, its name or part of that: a shop comes before a workshop.
 std::int64_t FindKind(const std::string& word, int type) {
   const auto lower = [](std::string text) {
     for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
     return text;
   };
+  std::int64_t found = 0;
   for (const std::int64_t group : DataNation.GetGroupDataIDsByType(type)) {
-    if (word == std::to_string(group) || lower(NameOf(group)).find(lower(word)) != std::string::npos) return group;
+    const std::string name = lower(NameOf(group));
+    if (word == std::to_string(group) || name == lower(word)) return group;
+    if (found == 0 && name.find(lower(word)) != std::string::npos) found = group;
   }
-  throw Refusal("there is no \"" + word + "\"");
+  if (found == 0) throw Refusal("there is no \"" + word + "\"");
+  return found;
 }
 
 // The host has buildings on every map, and the enemy's in battles.

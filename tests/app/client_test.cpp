@@ -238,6 +238,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"tap huodong #40", "no open window has a button \"huodong\", not 40 of them"},
       {"language de", "there are no texts in \"de\""},
       {"city build Headquarters", "that can't be built"},
+      {"city build shop", "that can't be built: Shop"},
       {"city train 8 riflemen 4", "no troops are trained there: Refinery"},
       {"city train 5 riflemen 38", "there is room to train 37"},
       {"elite attack 512", "opens with 511"},
