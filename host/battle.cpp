@@ -208,6 +208,15 @@ void BattleWorld::End(bool win, const Vars& vars) {
 
 namespace {
 
+const char* KindOf(std::int64_t type) {
+  switch (type) {
+    case GAME_ENTITY_TYPE::GAME_ENTITY_BUILDING: return "building";
+    case GAME_ENTITY_TYPE::GAME_ENTITY_HERO: return "hero";
+    case GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD: return "squad";
+    default: return "unit";
+  }
+}
+
 // A model's name in the game's texts; its number when it has none.
 std::string NameOf(std::int64_t type, std::int64_t model) {
   const std::string key = "loc_hero_name_" + std::to_string(model);
@@ -228,14 +237,8 @@ std::string BattleWorld::DescribeEntity(BattleEntity entity) const {
   if (!found) return "";
   const BattleContext context(found->vars);
   const auto type = context.getVarInt("entity_type");
-  const char* kind =
-      type == GAME_ENTITY_TYPE::GAME_ENTITY_BUILDING ? "building"
-      : type == GAME_ENTITY_TYPE::GAME_ENTITY_HERO   ? "hero"
-      : type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD
-          ? "squad"
-          : "unit";
   const bool isOwn = context.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
-  std::string text = fmt::format("{} {} {}", entity, isOwn ? "own" : "enemy", kind);
+  std::string text = fmt::format("{} {} {}", entity, isOwn ? "own" : "enemy", KindOf(type));
   if (const std::int64_t model = context.getVarInt("model_id"); model != 0) text += ", " + NameOf(type, model);
   if (type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD) return text + fmt::format(", {} strong", context.getVarInt("num"));
   text += fmt::format(", level {}", context.getVarInt("level"));

@@ -28,20 +28,23 @@ std::string PrintActivities() {
   return text.empty() ? "No activity is running.\n" : text;
 }
 
+// Null for an activity that sells nothing.
+const char* GetGoodsTable(const ActivityRecord& activity) {
+  if (activity.monthCard) return "ct_recharge_card";
+  if (activity.diamondMall) return "ct_recharge_mall";
+  if (activity.superGift) return "ct_recharge_super";
+  if (activity.optionalGift) return "ct_recharge_optional";
+  if (activity.doubleSurprise) return "ct_activity_recharge_task";
+  if (activity.zeroBuy) return "ct_activity_zero";
+  if (activity.firstRecharge) return "ct_recharge_first";
+  return nullptr;
+}
+
 // The recharge for something that an activity sells; 0 when it is free, or when the activity doesn't sell it.
 std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId) {
   if (activity.growth) return kGrowthFundRecharge;
   if (activity.monthCard && !GetMonthCard(activity.activityId, goodsId)) return 0;  // the other store sells it
-  const char* table =
-      activity.monthCard        ? "ct_recharge_card"
-      : activity.diamondMall    ? "ct_recharge_mall"
-      : activity.superGift      ? "ct_recharge_super"
-      : activity.optionalGift   ? "ct_recharge_optional"
-      : activity.doubleSurprise ? "ct_activity_recharge_task"
-      : activity.zeroBuy        ? "ct_activity_zero"
-      : activity.firstRecharge
-          ? "ct_recharge_first"
-          : nullptr;
+  const char* table = GetGoodsTable(activity);
   const Ref<ConfigRow> row = table ? TD.getTable(table).row(goodsId) : Ref<ConfigRow>();
   return row ? row->intValue("recharge_id") : 0;
 }

@@ -200,21 +200,23 @@ std::int64_t GetNumber(int kind, const ConfigRow& row) {
   return row.intValue(kind == ActivityType::sevenSign ? "days" : "id");
 }
 
-std::string Describe(const Page& page, const ActivityRewardRow& reward) {
+const char* DescribeState(int kind, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
   constexpr const char* kGoodsStates[] = {"", "to trade for", "too expensive, or none left", ""};
   constexpr const char* kCardStates[] = {"", "to claim today", "not bought", "claimed today"};
   const char* const kFirstStates[] = {
       "", "to claim", reward.progress > 0 ? "the rest comes tomorrow" : "not bought", "claimed"};
-  const auto& states =
-      page.activityType == ActivityType::convertShop ? kGoodsStates
-      : page.activityType == ActivityType::monthCard ? kCardStates
-      : page.activityType == ActivityType::firstpay
-          ? kFirstStates
-          : kStates;
+  const int state = static_cast<int>(reward.state);
+  if (kind == ActivityType::convertShop) return kGoodsStates[state];
+  if (kind == ActivityType::monthCard) return kCardStates[state];
+  if (kind == ActivityType::firstpay) return kFirstStates[state];
+  return kStates[state];
+}
+
+std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   const bool isOnTheWay = reward.state == ClaimState::Unreached && reward.progressMax > 0;
   return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) + ": " +
-         states[static_cast<int>(reward.state)] +
+         DescribeState(page.activityType, reward) +
          (isOnTheWay ? " (" + ToText(reward.progress) + " of " + ToText(reward.progressMax) + ")" : "");
 }
 
@@ -292,21 +294,23 @@ const Page* FindPage(int kind) {
   return nullptr;
 }
 
+std::string DescribeStage(const ResourceWarRecord& war) {
+  constexpr const char* kOn = R"(  The war is on: "place" lists the outpost, "place rally NUMBER" attacks it. It ends)";
+  const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
+  if (war.state == "FIGHTING") return kOn + at(war.timing.EndSecond());
+  if (war.state == "FINISHED") return "  The war is over; \"order 5301 book\" books the next one\n";
+  if (war.timing.startTime == 0) return "  The war hasn't been called yet\n";
+  return "  The war begins" + at(war.timing.startTime / 1'000);
+}
+
 // How the alliance's war stands, and which members have said that they will take part.
 std::string PrintBookings(const ResourceWarRecord& war) {
   if (!IsHasCorps()) return "  You have no alliance.\n";
-  const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
   const auto& bookings = war.appoints;
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
-  constexpr const char* kOn = R"(  The war is on: "place" lists the outpost, "place rally NUMBER" attacks it. It ends)";
-  const std::string stage =
-      war.state == "FIGHTING"   ? kOn + at(war.timing.EndSecond())
-      : war.state == "FINISHED" ? "  The war is over; \"order 5301 book\" books the next one\n"
-      : war.timing.startTime == 0
-          ? "  The war hasn't been called yet\n"
-          : "  The war begins" + at(war.timing.startTime / 1'000);
-  return stage + "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
-         " of " + ToText(bookings.size()) + " members take part, " +
+  return DescribeStage(war) + "  " +
+         ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) + " of " +
+         ToText(bookings.size()) + " members take part, " +
          (own != bookings.end() && own->second ? "you among them\n" : "but not you yet: \"order 5301 book\"\n") +
          "  \"resource-war rewards\" shows what taking part brings\n";
 }

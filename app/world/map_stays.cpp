@@ -90,14 +90,16 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
   if (load.award.HasGoods()) loads[march.id] = std::move(load);
 }
 
+// The alliance that holds a place; 0: none.
+std::int64_t GetHolder(const SLGUnitData& unit) {
+  if (unit.front) return unit.alliId;
+  const auto building = GetSLGKVKBuildingData(unit);
+  return building && building->occupier ? building->occupier->alliId : 0;
+}
+
 // A troop that comes to help may find that others now hold the place.
 bool IsHeldByOthers(const SLGUnitData& unit) {
-  const auto building = GetSLGKVKBuildingData(unit);
-  const std::int64_t holder =
-      unit.front ? unit.alliId
-      : building && building->occupier
-          ? building->occupier->alliId
-          : 0;
+  const std::int64_t holder = GetHolder(unit);
   return holder != 0 && holder != GetSampleAllianceId();
 }
 

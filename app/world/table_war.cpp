@@ -132,14 +132,12 @@ void Begin() {
 
 void Settle() {
   constexpr std::int64_t kWarOver = 104;
+  constexpr const char* kResults[] = {
+      "", "loc_corps_war_result_win", "loc_corps_war_result_tie", "loc_corps_war_result_lose"};
   if (!IsInWar()) return;
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
-  const auto [place, result] =
-      own.score > other.score ? std::pair(1, "loc_corps_war_result_win")
-      : own.score == other.score
-          ? std::pair(2, "loc_corps_war_result_tie")
-          : std::pair(3, "loc_corps_war_result_lose");
-  MailSampleWarReward(kWarOver, {result}, *TD.getTable("ct_corps_table_reward").row(place));
+  const int place = own.score > other.score ? 1 : own.score == other.score ? 2 : 3;
+  MailSampleWarReward(kWarOver, {kResults[place]}, *TD.getTable("ct_corps_table_reward").row(place));
 }
 
 void EnterStage(int stage) {

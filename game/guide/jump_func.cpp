@@ -311,11 +311,9 @@ std::vector<SourceJumpEntry> JumpRebuildCfg(const Ref<ConfigRow>& row) {
 }
 
 std::vector<SourceJumpEntry> GetJumpRebuildByType(int cfgType, std::int64_t id) {
-  const char* const table =
-      cfgType == SourceCfgType::hero ? "ct_hero"
-      : cfgType == SourceCfgType::item
-          ? "ct_item"
-          : "ct_prop";
+  const char* table = "ct_prop";
+  if (cfgType == SourceCfgType::hero) table = "ct_hero";
+  if (cfgType == SourceCfgType::item) table = "ct_item";
   const auto row = TD.getTable(table).row(id);
   return row ? JumpRebuildCfg(row) : std::vector<SourceJumpEntry>();
 }

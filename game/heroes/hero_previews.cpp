@@ -117,11 +117,9 @@ std::string DescribeStageHindrance(const HeroRecord& hero) {
 }
 
 std::string DescribeResetHindrance(const HeroRecord& hero) {
-  return hero.symbiosis ? tr("loc_error_hero_in_symbiosis_tips")
-         : hero.isLock  ? tr("loc_hero_reset_tips1")
-         : !GetHeroIsNurturance(hero.heroId)
-             ? tr("loc_hero_reset_tips2")
-             : "";
+  if (hero.symbiosis) return tr("loc_error_hero_in_symbiosis_tips");
+  if (hero.isLock) return tr("loc_hero_reset_tips1");
+  return GetHeroIsNurturance(hero.heroId) ? "" : tr("loc_hero_reset_tips2");
 }
 
 bool GetHeroIsNurturance(std::int64_t heroId) {

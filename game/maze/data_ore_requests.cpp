@@ -30,11 +30,9 @@ void Take(OreCounter& counter, const std::optional<OreCountRecord>& count) {
 
 void UpdateOreTaskList(const std::vector<Ref<TaskRecord>>& tasks) {
   for (const auto& task : tasks) {
-    const ClaimState state =
-        task->state == TaskRecord::kUnfinished ? ClaimState::Unreached
-        : task->state == TaskRecord::kClaimed
-            ? ClaimState::Claimed
-            : ClaimState::Claimable;
+    ClaimState state = ClaimState::Claimable;
+    if (task->state == TaskRecord::kUnfinished) state = ClaimState::Unreached;
+    if (task->state == TaskRecord::kClaimed) state = ClaimState::Claimed;
     gOreData.taskList[task->taskId] = {TD.getTable("ct_mine_task").row(task->taskId), state, task->progress};
     // It may have been pushed as claimable in the last week.
     if (state != ClaimState::Claimable) std::erase(gOreData.reciveTaskIdList, task->taskId);

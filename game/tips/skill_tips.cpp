@@ -31,6 +31,12 @@ std::string LevelName(int level, std::int64_t skillId) {
   return tr("loc_hero_skill_lvl_name", {level, Local::GetCommanderSkillName(skillId)});
 }
 
+std::string GetName(const HeroSkillTipParam& param) {
+  if (param.isAwakeSkill) return tr("loc_hero_waken_skill");
+  if (param.skillIdx == HeroSkillTipParam::kWeaponSkill) return Local::GetCommanderSkillName(param.skillId);
+  return LevelName(param.skillLevel, param.skillId);
+}
+
 // Where a skill's level next rises as its hero grows: the first step, from the current one on, whose row of the table
 // has more than the current level. Empty when there is none.
 std::optional<int> FindNextLevel(const char* table, const char* column, int quality, int step, int ownLevel) {
@@ -149,11 +155,7 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
   desc->SetRightToLeft(Is_FlipX);
   LabelFlipXAdaptation(desc, {}, true);
 
-  tip->At("name_label")
-      ->setString(param.isAwakeSkill ? tr("loc_hero_waken_skill")
-                  : param.skillIdx == HeroSkillTipParam::kWeaponSkill
-                      ? Local::GetCommanderSkillName(param.skillId)
-                      : LevelName(param.skillLevel, param.skillId));
+  tip->At("name_label")->setString(GetName(param));
   tip->At("info_label")->setString(tr(isPassive ? "loc_hero_skill_passive" : "loc_hero_skill_active"));
   if (!isPassive && (type == kManual || type == kAutomatic)) {
     release->setString(tr(type == kManual ? "loc_hero_skill_manual" : "loc_hero_skill_auto"));

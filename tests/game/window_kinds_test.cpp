@@ -26,13 +26,14 @@ const std::map<std::string, std::set<int>> kUnusual = {
     {"strip, no back key", {200, 204, 211, 240, 241, 242, 243, 321, 452, 632, 633}},
 };
 
+const char* DescribeTouches(const WindowBase& window) {
+  if (window.IsNeedMask()) return window.CloseableMask ? "modal" : "locked modal";
+  if (window.CloseableMask) return "pop-up";
+  return window.TakesAllTouches() ? "screen" : "strip";
+}
+
 std::string Describe(const WindowBase& window) {
-  std::string kind =
-      window.IsNeedMask()    ? window.CloseableMask ? "modal" : "locked modal"
-      : window.CloseableMask ? "pop-up"
-      : window.TakesAllTouches()
-          ? "screen"
-          : "strip";
+  std::string kind = DescribeTouches(window);
   if (window.GetZOrderLayer() != 1) kind += ", layer " + std::to_string(window.GetZOrderLayer());
   if (!window.IsAcceptBackKey()) kind += ", no back key";
   return kind;

@@ -52,6 +52,11 @@ bool IsForeign(const CapitalStrongholdRecord& stronghold) {
   return !stronghold.isOccupied && stronghold.alliance && !stronghold.alliance->name.empty();
 }
 
+const Face& GetFace(const CapitalStrongholdRecord& stronghold) {
+  if (stronghold.isOccupied) return kOccupied;
+  return IsForeign(stronghold) ? kForeign : kFree;
+}
+
 void ShowGoButton(const Ref<Node>& cell, bool isCancel) {
   const Ref<Node> button = ButtonAt(cell, "go");
   SetButtonLook(button, isCancel ? "red0_xc1" : "blue0_xc1");
@@ -212,12 +217,7 @@ class WindowActivityCapitalWarHold : public WindowBase {
   // ---- Cells ----
 
   void ShowSide(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) const {
-    const Face& face =
-        tab_ == kDeclared       ? kWar
-        : stronghold.isOccupied ? kOccupied
-        : IsForeign(stronghold)
-            ? kForeign
-            : kFree;
+    const Face& face = tab_ == kDeclared ? kWar : GetFace(stronghold);
     ShowFace(cell, face, turned_.contains(stronghold.unitId));
   }
 

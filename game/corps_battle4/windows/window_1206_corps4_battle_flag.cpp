@@ -18,12 +18,9 @@ class WindowCorpsBattleFlag : public PointFlagDialog {
     root->At("building_icon")->setSkin(GetScrumBuildingSkin(*row));
     root->At("name_label")->setString(tr(row->strValue("point_name")));
     const auto point = gCorpsBattle4Data.GetPointById(pointId);
-    const bool isHeld = point && point->occupier;
-    root->At("state_icon")
-        ->setSkin(!isHeld ? "yellow"
-                  : point->occupier->alliId == gCorpsData.corpsId
-                      ? "blue"
-                      : "red");
+    const char* colour = "yellow";  // nobody holds it
+    if (point && point->occupier) colour = point->occupier->alliId == gCorpsData.corpsId ? "blue" : "red";
+    root->At("state_icon")->setSkin(colour);
   }
   void SetMark(int pointId, const MapMarkRecord& mark) override { RequestUnitFlag(pointId, mark); }
 };

@@ -90,11 +90,8 @@ std::int64_t TroopBoard::UpdateCampHero() {
     slot = {i < owned ? kBuilt : IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked, {}};
     if (index < camps.size()) {
       slot.building = camps[index];
-      slot.state =
-          i >= limit ? kBarred
-          : GetBuildingState(slot.building) == BUILDING_STATE::kBuildingState_Build
-              ? kInBuild
-              : kBuilt;
+      const bool isInBuild = GetBuildingState(slot.building) == BUILDING_STATE::kBuildingState_Build;
+      slot.state = i >= limit ? kBarred : isInBuild ? kInBuild : kBuilt;
     }
     power += ShowCamp(i + 1, slot);
   }

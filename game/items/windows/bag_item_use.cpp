@@ -83,11 +83,9 @@ void UseResource(const BagItemUse& use) {
 }
 
 void OpenRecruitment(std::int64_t itemId) {
-  const int pool =
-      itemId == ITEM_TYPES::item_commander_recruit_rare ? RecruitPool::kSenior
-      : itemId == SS_Recruit_ItemId
-          ? RecruitPool::kSSEvent
-          : RecruitPool::kOrdinary;
+  int pool = RecruitPool::kOrdinary;
+  if (itemId == ITEM_TYPES::item_commander_recruit_rare) pool = RecruitPool::kSenior;
+  if (itemId == SS_Recruit_ItemId) pool = RecruitPool::kSSEvent;
   OpenWindow(HeroesRecruitParam{});
   OpenWindow(HeroesRecruitParam{pool});
 }

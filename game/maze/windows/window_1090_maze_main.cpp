@@ -255,12 +255,9 @@ class WindowMazeMain : public WindowBase {
     if (kind >= MazeCellType::monster1 && kind <= MazeCellType::monster3) {
       most = std::min(most, gDataMaze.mineData.attackValue);
     }
-    const bool isItem = kind >= MazeCellType::shovel && kind <= MazeCellType::map;  // costs nothing
     const char* text =
-        isItem ? nullptr
-        : row->intValue("cost_type") == kAttackEnergy
-            ? "loc_maze_atk_cost_tips"
-            : "loc_maze_act_cost_tips";
+        row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips" : "loc_maze_act_cost_tips";
+    if (kind >= MazeCellType::shovel && kind <= MazeCellType::map) text = nullptr;  // an item costs nothing
     OpenWindow(MazeTipParam{
         .parent = button,
         .tipState = MazeTipParam::kOpenCell,

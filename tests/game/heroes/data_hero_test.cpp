@@ -18,6 +18,17 @@ Ref<HeroRecord> Hero(std::int64_t id, std::int64_t modelId, int star = 1) {
   return MakeRef(HeroRecord{.heroId = id, .modelId = modelId, .star = star});
 }
 
+const char* NameOf(int event) {
+  switch (event) {
+    case kRedPoint: return "red ";
+    case kCamps: return "camps ";
+    case kWounds: return "wounds ";
+    case EVENT_TYPE::e_event_hero_delete_one_hero: return "deleted ";
+    case EVENT_TYPE::e_event_remove_hero: return "removed ";
+    default: return "? ";
+  }
+}
+
 struct HeroStoreTest : GameTest {
   static Ref<WoundedHeroRecord> Wound(std::int64_t id, std::int64_t secondsLeft) {
     const std::int64_t now = host::clocks.serverTime / 1000;
@@ -25,16 +36,7 @@ struct HeroStoreTest : GameTest {
   }
   std::string Posted() const {
     std::string text;
-    for (const Event& event : EventManager.posted) {
-      text +=
-          event.GetEvent() == kRedPoint                                  ? "red "
-          : event.GetEvent() == kCamps                                   ? "camps "
-          : event.GetEvent() == kWounds                                  ? "wounds "
-          : event.GetEvent() == EVENT_TYPE::e_event_hero_delete_one_hero ? "deleted "
-          : event.GetEvent() == EVENT_TYPE::e_event_remove_hero
-              ? "removed "
-              : "? ";
-    }
+    for (const Event& event : EventManager.posted) text += NameOf(event.GetEvent());
     return text;
   }
   static std::string Owned() {

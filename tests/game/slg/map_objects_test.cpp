@@ -89,12 +89,11 @@ class MapObjectsTest : public MapWindowTest {
   }
   static Ref<SLGUnitData> Monster(std::string_view type, std::int64_t cfgId) {
     const auto unit = Unit(1, type, {10, 10});
-    const auto monster = MakeRef(SLGMonster{.cfgId = cfgId});
-    (type == SLGObjectType::monster      ? unit->monster
-     : type == SLGObjectType::rebelsBoss ? unit->rebelsBoss
-     : type == SLGObjectType::assembleMonster
-         ? unit->assembleMonster
-         : unit->placementBoss) = monster;
+    auto part = &SLGUnitData::placementBoss;
+    if (type == SLGObjectType::monster) part = &SLGUnitData::monster;
+    if (type == SLGObjectType::rebelsBoss) part = &SLGUnitData::rebelsBoss;
+    if (type == SLGObjectType::assembleMonster) part = &SLGUnitData::assembleMonster;
+    (*unit).*part = MakeRef(SLGMonster{.cfgId = cfgId});
     return unit;
   }
   static Ref<SLGUnitData> Shadow(std::int64_t owner) {

@@ -292,10 +292,8 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
     case ChatFriendWarRecord::kWon: result = tr("loc_guild_friendwar_win", {attacker}); break;
     default: break;
   }
-  state->setSkin(war.state == ChatFriendWarRecord::kFighting ? "skin2"
-                 : war.state == ChatFriendWarRecord::kLost || war.state == ChatFriendWarRecord::kWon
-                     ? "skin3"
-                     : "skin1");
+  const bool isOver = war.state == ChatFriendWarRecord::kLost || war.state == ChatFriendWarRecord::kWon;
+  state->setSkin(war.state == ChatFriendWarRecord::kFighting ? "skin2" : isOver ? "skin3" : "skin1");
   // Its labels stand in the cell, or with the rest of the battle.
   const auto labelAt = [&](const char* name) { return (state->Find(name) ? state : cell)->At(name); };
   labelAt("battle_label")->setString(result);

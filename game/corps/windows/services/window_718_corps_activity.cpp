@@ -55,12 +55,10 @@ std::optional<std::string> DescribeWar(const WarState& war) {
 
 std::string DescribeLegionWar(const AvaWarState& war) {
   using namespace CorpsBattleStage;
-  const auto stage =
-      war.state <= Stage_Truce   ? WarState::kTruce
-      : war.state == Stage_Apply ? WarState::kSignUp
-      : war.state == Stage_Match
-          ? WarState::kMatching
-          : WarState::kMatched;
+  auto stage = WarState::kMatched;
+  if (war.state <= Stage_Truce) stage = WarState::kTruce;
+  if (war.state == Stage_Apply) stage = WarState::kSignUp;
+  if (war.state == Stage_Match) stage = WarState::kMatching;
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.isCombatant})) return *text;
   switch (war.state) {
     case Stage_Battle_PrePare:
@@ -77,11 +75,9 @@ std::string DescribeLegionWar(const AvaWarState& war) {
 std::string DescribeTableWar(const TableWarActivityRecord& war, std::int64_t startTime) {
   using enum TableWarActivityRecord::Stage;
   constexpr int kFirstDayAttempts = 58, kLaterAttempts = 59;  // of ct_corps_config
-  const auto stage =
-      war.stage == kSignUp ? WarState::kSignUp
-      : war.stage == kMatching
-          ? WarState::kMatching
-          : WarState::kMatched;
+  auto stage = WarState::kMatched;
+  if (war.stage == kSignUp) stage = WarState::kSignUp;
+  if (war.stage == kMatching) stage = WarState::kMatching;
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.participant})) return *text;
   if (war.stage == kSettlement) return tr("loc_corps_activity_tips_3");
   if (war.stage != kBattle) return "";
@@ -91,11 +87,9 @@ std::string DescribeTableWar(const TableWarActivityRecord& war, std::int64_t sta
 }
 
 void ShowScrumWar(const ScrumWarActivityRecord& war, const Ref<Node>& cell) {
-  const auto stage =
-      war.state == "APPLYING" ? WarState::kSignUp
-      : war.state == "MATCHING"
-          ? WarState::kMatching
-          : WarState::kMatched;
+  auto stage = WarState::kMatched;
+  if (war.state == "APPLYING") stage = WarState::kSignUp;
+  if (war.state == "MATCHING") stage = WarState::kMatching;
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.combatant})) {
     ShowState(cell, "skin1", *text);
   } else if (war.state == "FIGHTING") {

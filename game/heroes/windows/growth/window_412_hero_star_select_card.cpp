@@ -49,6 +49,12 @@ std::string GetReason(Hero_Disabled_Type type) {
   return "";
 }
 
+const char* GetCornerLook(Hero_Disabled_Type type) {
+  if (type == Hero_Disabled_Type::lock) return "lock";
+  if (type == Hero_Disabled_Type::symbiosis) return "symbiosis";
+  return "arraying";
+}
+
 struct Material {
   Ref<HeroRecord> heroData;  // empty: the item
   Hero_Disabled_Type disabledType = Hero_Disabled_Type::None;
@@ -190,10 +196,7 @@ class WindowHeroSelectCard : public WindowBase {
                                                     : "ordinary");
     const Ref<Node> corner = cell->At("icon_corner_anim");
     corner->setVisible(!material.IsEnabled());
-    corner->setSkin(material.disabledType == Hero_Disabled_Type::lock ? "lock"
-                    : material.disabledType == Hero_Disabled_Type::symbiosis
-                        ? "symbiosis"
-                        : "arraying");
+    corner->setSkin(GetCornerLook(material.disabledType));
   }
 
   void ShowItem(const Ref<Node>& cell) const {

@@ -26,12 +26,9 @@ constexpr double kFullBar = 180;
 constexpr const char* kGathererColours[] = {"{C=#299F00}", "{C=#169BEF}", "{C=#D64730}"};
 
 SLGCity GetCity(const SLGUnitData& unit) {
-  const auto& city =
-      unit.type == SLGObjectType::city ? unit.city
-      : unit.type == SLGObjectType::shadowCity
-          ? unit.shadowCity
-          : Ref<SLGCity>();
-  return city ? *city : SLGCity();
+  if (unit.type == SLGObjectType::city && unit.city) return *unit.city;
+  if (unit.type == SLGObjectType::shadowCity && unit.shadowCity) return *unit.shadowCity;
+  return {};
 }
 
 void ShowDefence(const Ref<Node>& root, double defence) {

@@ -38,6 +38,12 @@ std::optional<double> GetHoldersPower(const SLGUnitData& unit) {
   return isKvk ? 1 : building ? building->npcPower : 0;
 }
 
+Ref<SLGMonster> GetMonster(const SLGUnitData& unit) {
+  if (unit.monster) return unit.monster;
+  if (unit.radarUnit && unit.radarUnit->monster) return unit.radarUnit->monster;
+  return unit.rebelsBoss;
+}
+
 std::optional<SLGMarchGoal> GetAttackGoal(const SLGUnitData& unit) {
   constexpr int kMonsterTask = 6;
   if (unit.type == SLGObjectType::front || unit.type == SLGObjectType::capitalCenter ||
@@ -50,11 +56,7 @@ std::optional<SLGMarchGoal> GetAttackGoal(const SLGUnitData& unit) {
     const bool isFought = RadarIsTaskType(unit.radarUnit->cfgId, kMonsterTask);
     return SLGMarchGoal{isFought ? GetEnergy(GetMonsterById(monster->cfgId)) : 0, monster->power};
   }
-  const Ref<SLGMonster> monster =
-      unit.monster ? unit.monster
-      : unit.radarUnit && unit.radarUnit->monster
-          ? unit.radarUnit->monster
-          : unit.rebelsBoss;
+  const Ref<SLGMonster> monster = GetMonster(unit);
   if (!monster) return {};
   const bool canRepeat = unit.monster && unit.type != SLGObjectType::rebelsBoss && !RadarIsUnitDetails(monster->cfgId);
   return SLGMarchGoal{GetEnergy(GetMonsterById(monster->cfgId)), monster->power, canRepeat};

@@ -33,10 +33,9 @@ Ref<ConfigRow> GetRow(const HUDTask& task) {
 }
 
 Ref<TaskRecord> GetRecord(const HUDTask& task) {
-  return IsChapterTask(task.taskType) ? GetChapterSubTaskById(task.taskId)
-         : IsDailyTask(task.taskType)
-             ? GetDailyTaskById(task.taskId)
-             : GetWeeklyTaskById(task.taskId);
+  if (IsChapterTask(task.taskType)) return GetChapterSubTaskById(task.taskId);
+  if (IsDailyTask(task.taskType)) return GetDailyTaskById(task.taskId);
+  return GetWeeklyTaskById(task.taskId);
 }
 
 void SortTaskList(std::vector<std::int64_t>& taskIdList, bool isChapterTask) {

@@ -41,10 +41,9 @@ bool IsFunctionBoxClaimed(std::int64_t funcId) {
 }
 
 int GetServerState(ClaimState state) {
-  return state == ClaimState::Claimable ? TaskRecord::kClaimable
-         : state == ClaimState::Claimed
-             ? TaskRecord::kClaimed
-             : TaskRecord::kUnfinished;
+  if (state == ClaimState::Claimable) return TaskRecord::kClaimable;
+  if (state == ClaimState::Claimed) return TaskRecord::kClaimed;
+  return TaskRecord::kUnfinished;
 }
 
 }  // namespace

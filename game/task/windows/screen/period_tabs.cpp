@@ -78,6 +78,13 @@ std::string GetUnlockText(const ConfigRow& task) {
   return tr("loc_task_button_unlock_" + ToText(*condition), {level.value_or(0)});
 }
 
+// The list's order: claimable, open, locked, claimed.
+int GetRank(const TaskRecord& task) {
+  if (task.state == TaskRecord::kClaimed) return 4;
+  if (!DailyOrWeeklyTaskIsUnlock(task.taskId)) return 3;
+  return task.state == TaskRecord::kUnfinished ? 2 : 1;
+}
+
 }  // namespace
 
 void Window_Task::ShowPeriodPage() {
@@ -132,20 +139,12 @@ void Window_Task::ClickScoreBox(const Ref<Node>& button) {
 
 // ---- The tasks ----
 
-// In this order: claimable, open, locked, claimed.
 void Window_Task::SortDailyOrWeeklyTaskList() {
   const Kind& kind = GetKind(GetTabType());
   const ConfigTable& table = TD.getTable("ct_daily_weekly_task");
   const auto rank = [&](std::int64_t id) {
-    const int state = kind.find(id)->state;
     const Ref<ConfigRow> row = table.row(id);
-    return std::pair(
-        state == TaskRecord::kClaimed    ? 4
-        : !DailyOrWeeklyTaskIsUnlock(id) ? 3
-        : state == TaskRecord::kUnfinished
-            ? 2
-            : 1,
-        row ? row->intValue("task_order") : 0);
+    return std::pair(GetRank(*kind.find(id)), row ? row->intValue("task_order") : 0);
   };
   periodTasks.clear();
   for (const auto& task : (gTaskData.*kind.record).tasks) periodTasks.push_back(task->taskId);
