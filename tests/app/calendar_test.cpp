@@ -138,7 +138,9 @@ TEST_F(CalendarTest, WhatHasAnEndEnds) {
   const auto stands = [](std::int64_t unit) { return static_cast<bool>(GetSampleMap().FindUnit(unit)); };
   Do("scene 15");
   Do("radar");
-  EXPECT_TRUE(stands(kColossus) && stands(kMachine) && stands(kSupplies));
+  EXPECT_TRUE(stands(kColossus));
+  EXPECT_TRUE(stands(kMachine));
+  EXPECT_TRUE(stands(kSupplies));
   const std::string machine = "Rebel war machine: 1 of 1", supplies = "Dropped supplies: 3 of 3";
   EXPECT_TRUE(Tells("radar", machine));
   Pass(0.3);  // more than six hours

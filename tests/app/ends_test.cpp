@@ -134,7 +134,9 @@ struct EndOfDayTest : EndsTest {
   }
   void ExpectNewDay() {
     host::Settle();
-    EXPECT_TRUE(IsShowPVPRedPoint() && IsShowExpeditionRedPoint() && IsShowHeroArenaRedPoint());
+    EXPECT_TRUE(IsShowPVPRedPoint());
+    EXPECT_TRUE(IsShowExpeditionRedPoint());
+    EXPECT_TRUE(IsShowHeroArenaRedPoint());
     EXPECT_GT(GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate), 0);
     EXPECT_EQ(gCorpsData.todayHasReceiveGiftNum, 0);
     CompareWithNewProgram({"show 215", "open 461", "open 480", "open 500", "open 734", "warlord", "shop"});

@@ -59,7 +59,8 @@ TEST_F(LegionWarPlayTest, EachWarHasItsOwnFieldAndReward) {
   }
   EXPECT_TRUE(Tells(Do("tap operation"), "1. Alex"));  // he is the only defender
   const std::string fights = Do("tap zhanbao");
-  EXPECT_TRUE(Tells(fights, "3. Tower") && Tells(fights, "Attack lost"));
+  EXPECT_TRUE(Tells(fights, "3. Tower"));
+  EXPECT_TRUE(Tells(fights, "Attack lost"));
   EXPECT_TRUE(Tells(Do("tap tag_anim2"), "Alex has taken Tower."));
   Do("tap guanbi");
   Do("tap task @1");

@@ -119,7 +119,8 @@ TEST_F(SampleShopTest, ACardForGoodPaysEveryDay) {
   Do("home");
   Pass(31 * 86'400);
   const std::string page = Do("page 3201");
-  EXPECT_TRUE(Tells(page, "2 100 Diamonds: not bought") && Tells(page, "5 100 Diamonds: to claim today")) << page;
+  EXPECT_TRUE(Tells(page, "2 100 Diamonds: not bought")) << page;
+  EXPECT_TRUE(Tells(page, "5 100 Diamonds: to claim today")) << page;
   const double before = DataPlayer.GetDiamond();
   Do("page 3201 claim 5");
   EXPECT_EQ(DataPlayer.GetDiamond(), before + 100);

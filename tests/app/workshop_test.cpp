@@ -49,7 +49,8 @@ TEST_F(WorkshopTest, APieceIsMadeRemadeTrainedForgedAndTakenApart) {
   RequestEquipUpgrade(id, GetFirstEmptyUpgradeSlotIdx());
   ExpectSame();
   const auto queue = GetEquipUpgradeInfoByIdx(1);
-  ASSERT_TRUE(queue && queue->equipId == id);
+  ASSERT_TRUE(queue);
+  ASSERT_EQ(queue->equipId, id);
   host::Run(static_cast<double>(queue->timing.duration) + 1);
   ExpectSame();
   EXPECT_EQ(GetEquipDataById(id)->lvl, 2);

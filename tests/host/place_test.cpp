@@ -128,7 +128,8 @@ TEST_F(PlaceTest, ALaterTapHoldsBackAllButResults) {
   tap([&] { Ask([&] { Open(kOther); }); });
   tap([&] { query(Show); });
   Settle();
-  EXPECT_TRUE(IsOpen(kOther) && IsOpen(kWindow));
+  EXPECT_TRUE(IsOpen(kOther));
+  EXPECT_TRUE(IsOpen(kWindow));
 }
 
 TEST_F(PlaceTest, AWindowManagerThatDoesntAskGetsNoWindow) {

@@ -298,7 +298,8 @@ TEST_F(NorthRewardTest, ARewardNeedsBothLevels) {
   Tap(undone->At("claim"));
   Tap(tasks->ShowRow(2)->At("claim"));
   EXPECT_EQ(server.CountSent<ActivityTaskRewardRequest>(), 0);
-  EXPECT_FALSE(undone->At("item2")->isVisible() || undone->At("btn2")->isVisible());
+  EXPECT_FALSE(undone->At("item2")->isVisible());
+  EXPECT_FALSE(undone->At("btn2")->isVisible());
   EXPECT_TRUE(tasks->ShowRow(2)->At("item5")->isVisible());
 
   EXPECT_EQ(LabelOf(window, "number_label"), "0");

@@ -123,7 +123,8 @@ TEST_F(ActivityRequestsTest, AVipWinsALevelAtOnce) {
   server.Reply<VipMopRequest>({Items(5)});
   RequestVipMop({.pveType = BattlePveType::WarLord, .passId = 3}, [&](const auto&) { isCalled = true; });
   Settle();
-  EXPECT_TRUE(isCalled && IsOpen("custom_reward"));
+  EXPECT_TRUE(isCalled);
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(1001), 5);
 }
 

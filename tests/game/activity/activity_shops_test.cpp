@@ -48,7 +48,8 @@ TEST_F(ActivityShopsTest, AGiftIsFilledSlotBySlot) {
 
   const auto record = Hold(1, 49)->optionalGift = MakeRef<OptionalGiftRecord>();
   EXPECT_TRUE(getOptionalReward(gift, 1).empty());
-  EXPECT_FALSE(IsOptionalSellOut(1, gift) || IsBuyOptionalReward(1, gift));  // it has no state yet
+  EXPECT_FALSE(IsOptionalSellOut(1, gift));  // it has no state yet
+  EXPECT_FALSE(IsBuyOptionalReward(1, gift));
   UpdateOptionalReward(gift, 1, 1, 3);
   UpdateOptionalReward(gift, 1, 3, 1);
   EXPECT_EQ(IsBuyOptionalReward(1, gift), false);

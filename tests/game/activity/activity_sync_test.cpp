@@ -173,7 +173,8 @@ TEST_F(ActivitySyncTest, APurchaseIsCreditedAndShown) {
   EXPECT_EQ(gActivityData.viewList.size(), 1u);  // it waits for the first one
   Run(5);
   TapOutside();
-  EXPECT_TRUE(IsOpen("custom_reward") && gActivityData.viewList.empty());
+  EXPECT_TRUE(IsOpen("custom_reward"));
+  EXPECT_TRUE(gActivityData.viewList.empty());
   EXPECT_EQ(gActivityData.paySuccess, before + 2);
   Push(PaymentPush{.rechargeType = RECHARGE_TYPE::RECHARGE_BUILD_QUEUE});
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_queue_payment_success"});
@@ -195,7 +196,8 @@ TEST_F(ActivitySyncTest, TheVipLevelRisesWithACelebration) {
   DataPlayer.level = 0;
   gActivityData.viewList = {{.viewType = PaymentPopup::kVip, .vip = 4}, {.award = Items(1)}};
   OpenViewList();
-  EXPECT_FALSE(IsOpen("vip_up") || IsOpen("custom_reward"));
+  EXPECT_FALSE(IsOpen("vip_up"));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   OpenViewList();
   EXPECT_TRUE(IsOpen("custom_reward"));
 }

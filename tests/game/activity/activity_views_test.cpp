@@ -103,7 +103,8 @@ TEST_F(ActivityViewsTest, AGoodCustomerMeetsHisAdviserOnce) {
 
 TEST_F(ActivityViewsTest, TheWelfareHubWaitsForTheFirstDays) {
   OpenWelfareMainView();
-  EXPECT_TRUE(IsOpen("welfare_main") && IsOpen("resources_bar"));
+  EXPECT_TRUE(IsOpen("welfare_main"));
+  EXPECT_TRUE(IsOpen("resources_bar"));
   Close("welfare_main");
   Hold(4);
   OpenWelfareMainView();

@@ -42,7 +42,8 @@ TEST_F(ActivityConfigTest, RewardsOfARowBeginWithItsResource) {
   EXPECT_EQ(Pairs(GetRewardListByCfg2("11,50|1001,3")), (Rewards{{11, 50}, {1001, 3}}));
   EXPECT_TRUE(GetRewardListByCfg2("").empty());
   ASSERT_EQ(GetCommonRewardByCfg("").size(), 1u);
-  EXPECT_TRUE(GetCommonRewardByCfg("")[0].rewardId == 0 && !GetCommonRewardByCfg("")[0].rewardCount);
+  EXPECT_EQ(GetCommonRewardByCfg("")[0].rewardId, 0);
+  EXPECT_FALSE(GetCommonRewardByCfg("")[0].rewardCount);
   EXPECT_FALSE(GetCommonRewardByCfg("1002,7|1001").back().rewardCount);
 }
 

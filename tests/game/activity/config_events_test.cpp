@@ -34,7 +34,8 @@ TEST_F(EventConfigTest, ADayOfSignInGivesTheFirstRewardThatItNames) {
   ASSERT_EQ(reward(3)->rewardState, LoginDayReward::kHero);
   const Ref<HeroRecord> hero = reward(3)->hero;
   EXPECT_EQ((Ids{hero->modelId, hero->star, hero->level, hero->stage}), (Ids{3006, 4, 10, 1}));
-  EXPECT_FALSE(reward(4) || reward(5));
+  EXPECT_FALSE(reward(4));
+  EXPECT_FALSE(reward(5));
 
   Config("ct_activity_register",
          "id,res_reward,item_reward,hero_piece_reward\n2,,,5\n1,\"11,20\",\"1001,1\",5\n3,,\"1001,3\",0");

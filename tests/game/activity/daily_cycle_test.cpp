@@ -56,7 +56,8 @@ TEST_F(DailyCycleTest, TheRankingOpensWithItsRewards) {
       "id,activity_id,rank_range,rank,rank_type\n3,5,2,\"4,10\",8\n1,5,2,\"1,1\",8\n2,5,2,\"2,3\",8\n4,5,1,\"1,9\",7");
   EXPECT_EQ(GetActivityLoopRankCfg(5, 2, 3)->intValue("id"), 2);
   EXPECT_EQ(GetActivityLoopRankCfg(5, 1, 3)->intValue("id"), 4);
-  EXPECT_FALSE(GetActivityLoopRankCfg(5, 2, 11) || GetActivityLoopRankCfg(5, 2, 0));
+  EXPECT_FALSE(GetActivityLoopRankCfg(5, 2, 11));
+  EXPECT_FALSE(GetActivityLoopRankCfg(5, 2, 0));
 
   server.On<ActivityRankRequest>([](const ActivityRankRequest& request) {
     RankReply reply;

@@ -11,7 +11,8 @@ TEST_F(ProgressRewardsTest, ACounterOpensRewardsUntilTheyAreTaken) {
   Config("ct_activity_recruit_deadline", "id,activity_id,accumulate_times\n1,1,10\n2,1,30");
   Config("ct_activity_accumulated_login", "id,activity_id,days,item_reward\n1,2,1,\"101,100\"\n2,2,3,\"102,200\"");
   const auto recruit = Hold(1, ActivityType::recruitLimit), login = Hold(2, ActivityType::accLogin);
-  EXPECT_FALSE(IsRed(1) || IsRed(2));
+  EXPECT_FALSE(IsRed(1));
+  EXPECT_FALSE(IsRed(2));
   recruit->limitRecruit = MakeRef<ProgressRecord>();
   recruit->limitRecruit->progress = 10;
   EXPECT_TRUE(IsRed(1));

@@ -87,7 +87,8 @@ TEST_F(SevenTasksTest, TheGrowthFundRewardsLevels) {
   fund->growth->recharge = true;
   fund->growth->claimed = {1};
   EXPECT_FALSE(IsRed(2));
-  EXPECT_TRUE(GetGrowthIsPay(2) && GrowthIsOpen(2));
+  EXPECT_TRUE(GetGrowthIsPay(2));
+  EXPECT_TRUE(GrowthIsOpen(2));
   fund->growth->claimed = {1, 2};
   EXPECT_FALSE(GrowthIsOpen(2));
 }

@@ -409,7 +409,8 @@ TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
   gHeroArenaData.rivalInfo = Entries(1);
   Open("hero_arena_select_rival");
   EXPECT_EQ(Part(465, "rival1/win_label")->getString(), "+20");
-  EXPECT_FALSE(Part(465, "rival2")->isVisible() || Part(465, "fight2")->isVisible());
+  EXPECT_FALSE(Part(465, "rival2")->isVisible());
+  EXPECT_FALSE(Part(465, "fight2")->isVisible());
 }
 
 // ---- Reports ----
@@ -468,7 +469,8 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   won->attacker.heroes.erase(3);
   const auto sides = ListIn(Open("hero_arena_report")->root->At("slider"))->ShowRow(0)->At("sides");
   EXPECT_EQ(sides->At("left/card1")->getSkin(), "ordinary");
-  EXPECT_FALSE(sides->At("left/card2")->isVisible() || sides->At("left/b2")->isVisible());
+  EXPECT_FALSE(sides->At("left/card2")->isVisible());
+  EXPECT_FALSE(sides->At("left/b2")->isVisible());
   EXPECT_FALSE(sides->At("right/card1")->isVisible());
   Tap(sides->At("left/b1"));
   EXPECT_TRUE(IsOpen("floating_window"));

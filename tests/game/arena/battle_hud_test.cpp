@@ -84,7 +84,8 @@ class HeroBattleTest : public GameTest {
   void TakeHud() {
     Settle();
     hud_ = Window("hero_arena_battle_hud");
-    ASSERT_TRUE(hud_ && host::GetBattle());
+    ASSERT_TRUE(hud_);
+    ASSERT_TRUE(host::GetBattle());
     world_ = host::GetBattle()->GetWorld();
   }
 
@@ -306,7 +307,8 @@ TEST_F(ArenaResultTest, ItShowsWhatWasWonAndWhoFought) {
   EXPECT_EQ(root->At("hero_anim")->getSkin(), "card3");
   Tap(root->At("reward_anim/item6/item_button"));
   Tap(root->At("hero_anim/hero3/xuanze_button"));
-  EXPECT_FALSE(WindowManager.PressBack() && !IsOpen("hero_arena_battle_result"));
+  WindowManager.PressBack();
+  EXPECT_TRUE(IsOpen("hero_arena_battle_result"));
   Tap("qiehuan");
   EXPECT_EQ(root->At("section_label")->getString(), "loc_stronger_title");
   EXPECT_FALSE(root->At("hero_anim")->isVisible());

@@ -194,7 +194,9 @@ TEST_F(CapitalWarWindowsTest, TheCityMovesForNothing) {
     const auto sent = server.Sent<SLGMoveCityRequest>();
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent.back().mapCapitalMigrateCfgId, 2101);
-    EXPECT_FALSE(sent.back().useDiamond || sent.back().position || sent.back().itemId != 0);
+    EXPECT_FALSE(sent.back().useDiamond);
+    EXPECT_FALSE(sent.back().position);
+    EXPECT_EQ(sent.back().itemId, 0);
   };
   EnterMap("capital");
   server.Reply<SLGMoveCityRequest>({.position = TilePoint{7, 8}});

@@ -51,7 +51,8 @@ TEST_F(GameTest, AHiddenTabLeavesNoTextBehind) {
   ShowButton(ButtonAt(root, "tag", 1), false);
   EXPECT_FALSE(root->At("left/btn_label")->IsShown());
   ShowButton(ButtonAt(root, "tag", 1), true);
-  EXPECT_TRUE(root->At("left/btn_label")->IsShown() && root->At("left/b")->IsShown());
+  EXPECT_TRUE(root->At("left/btn_label")->IsShown());
+  EXPECT_TRUE(root->At("left/b")->IsShown());
 }
 
 }  // namespace

@@ -83,16 +83,23 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
   server.Refuse<CorpsFoundRequest>();
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen("corps_create") && DataPlayer.diamond == 500);
+  EXPECT_TRUE(IsOpen("corps_create"));
+  EXPECT_EQ(DataPlayer.diamond, 500);
   server.Reply<CorpsFoundRequest>({Alliance()});
   Tap("chuangjian");
   Tap("confirm");
   Settle();
   const CorpsFoundRequest sent = server.Sent<CorpsFoundRequest>().back();
-  EXPECT_TRUE(sent.name == "New" && sent.examine && sent.medalLimitIndex == 2 && sent.languageCode == "en" &&
-              sent.countryId == 3 && sent.flagBack == 2 && sent.flagFront == 101);
+  EXPECT_EQ(sent.name, "New");
+  EXPECT_TRUE(sent.examine);
+  EXPECT_EQ(sent.medalLimitIndex, 2);
+  EXPECT_EQ(sent.languageCode, "en");
+  EXPECT_EQ(sent.countryId, 3);
+  EXPECT_EQ(sent.flagBack, 2);
+  EXPECT_EQ(sent.flagFront, 101);
   EXPECT_EQ(DataPlayer.diamond, 0);
-  EXPECT_TRUE(IsOpen("corps_main") && !IsOpen("corps_create"));
+  EXPECT_TRUE(IsOpen("corps_main"));
+  EXPECT_FALSE(IsOpen("corps_create"));
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::leader);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 }
@@ -115,7 +122,8 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   Open(AllianceSettingsParam{false});
   Tap("qiehuan");
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen("corps_select_country") || IsOpen("corps_create"));
+  EXPECT_FALSE(IsOpen("corps_select_country"));
+  EXPECT_FALSE(IsOpen("corps_create"));
 
   // A position beyond the list requires nothing, and stays until an arrow leads back to either end.
   gCorpsData.corpsInfo->medalLimitIndex = 9;
@@ -136,7 +144,9 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
     Open(AllianceSettingsParam{false});
     Tap(lying);
     CloseCorpsWindows();
-    EXPECT_FALSE(IsOpen(701) || IsOpen(702) || IsOpen(737) || IsOpen(202)) << lying;
+    for (const char* window : {"corps_create", "corps_select_badge", "corps_select_country", "floating_window"}) {
+      EXPECT_FALSE(IsOpen(window)) << lying << " opens " << window;
+    }
   }
 }
 
@@ -163,7 +173,9 @@ TEST_F(CorpsFoundingTest, AnAllianceIsLookedAtAndJoined) {
   server.Reply<CorpsInfoRequest>({.alliance = Alliance()});
   Tap("jiaru");
   Settle();
-  EXPECT_TRUE(IsHasCorps() && IsOpen("corps_main") && !IsOpen("corps_info"));
+  EXPECT_TRUE(IsHasCorps());
+  EXPECT_TRUE(IsOpen("corps_main"));
+  EXPECT_FALSE(IsOpen("corps_info"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 }
 

@@ -159,7 +159,8 @@ TEST_F(CorpsJoiningTest, AnAllianceIsJoinedOrAppliedTo) {
   server.Refuse<CorpsInfoRequest>();
   JoinCorps(alliance, {});
   Settle();
-  EXPECT_TRUE(IsHasCorps() && !IsOpen("corps_main")) << "there is nothing to show";
+  EXPECT_TRUE(IsHasCorps());
+  EXPECT_FALSE(IsOpen("corps_main")) << "there is nothing to show";
   ClearCorpsInfo();
   alliance->examine = false;
   server.On<CorpsJoinRequest>([](const CorpsJoinRequest& request) {

@@ -256,8 +256,10 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
   EXPECT_EQ(gCorpsData.corpsInfo->curNum, 3);  // one has been admitted
   EXPECT_EQ(window->root->getSkin(), "apply_list_no");
   const auto verdicts = server.Sent<CorpsVerdictRequest>();
-  EXPECT_TRUE(verdicts.at(0).applicantId == 31 && verdicts.at(0).join);
-  EXPECT_TRUE(verdicts.at(1).applicantId == 30 && !verdicts.at(1).join);
+  EXPECT_EQ(verdicts.at(0).applicantId, 31);
+  EXPECT_TRUE(verdicts.at(0).join);
+  EXPECT_EQ(verdicts.at(1).applicantId, 30);
+  EXPECT_FALSE(verdicts.at(1).join);
 
   // A member who loses his title loses the page with it.
   gCorpsData.selfTitle = CORPS_JOB_TYPE::member;
@@ -328,14 +330,16 @@ TEST_F(CorpsMainWindowTest, WhoeverQuitsInAWarIsWarned) {
   EXPECT_EQ(LabelOf(Window("corps_confirm"), "desc_label"), "loc_kvk_quit_corps_tips");
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen("corps_main") && IsHasCorps());  // refused
+  EXPECT_TRUE(IsOpen("corps_main"));  // refused
+  EXPECT_TRUE(IsHasCorps());
 
   server.Reply<CorpsQuitRequest>({});
   Tap("tuichu");
   Settle();
   Tap("confirm");
   Settle();
-  EXPECT_FALSE(IsOpen("corps_main") || IsHasCorps());
+  EXPECT_FALSE(IsOpen("corps_main"));
+  EXPECT_FALSE(IsHasCorps());
 }
 
 TEST_F(CorpsMainWindowTest, AbroadAnAllianceHasALanguageAndACountry) {

@@ -146,7 +146,9 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   };
   UpdateSLGMilitary({{attack(1, 55), attack(2, kSelf)}, {}, {{.bid = 9}}});
   Push(CorpsKickedPush{"Bob"});
-  EXPECT_FALSE(IsOpen("corps_main") || IsOpen("corps_donate") || IsOpen("corps_gift") || IsOpen("corps_gve_team_info"));
+  for (const char* window : {"corps_main", "corps_donate", "corps_gift", "corps_gve_team_info"}) {
+    EXPECT_FALSE(IsOpen(window)) << window;
+  }
   EXPECT_TRUE(IsOpen("corps_join_or_create"));
   EXPECT_EQ(gCorpsData.corpsId, 0);
   EXPECT_EQ(DataPlayer.allianceId, 0);

@@ -261,7 +261,8 @@ TEST_F(LegionWarWindowsTest, WhoWaitsOnThePreviewEntersTheField) {
   server.Push(CorpsBattleNewStagePush{4});
   Settle();
   EXPECT_EQ(ListIn(Window("corps_battle_hud")->root->At("stronghold_occupy/slider"))->GetRowCount(), 1);
-  EXPECT_TRUE(IsOpen("resources_bar") && IsOpen("chat_preview"));
+  EXPECT_TRUE(IsOpen("resources_bar"));
+  EXPECT_TRUE(IsOpen("chat_preview"));
 }
 
 TEST_F(LegionWarWindowsTest, TheEndOfTheWarTakesNoFightAway) {

@@ -195,8 +195,10 @@ TEST_F(TableWarWindowsTest, TheRewardsOfAnOutcomeFillFromTheRight) {
       "weekly_res1/b1": {"button": "item", "id": "1", "face": "weekly_res1/icon1"},
       "weekly_res1/b4": {"button": "item", "id": "4", "face": "weekly_res1/icon4"}}}})");
   const auto root = Open("corps_card_reward")->root, row = root->At("weekly_res1");
-  EXPECT_TRUE(row->At("icon4")->isVisible() && row->At("b4")->isVisible());
-  EXPECT_FALSE(row->At("icon1")->isVisible() || row->At("b1")->isVisible());
+  EXPECT_TRUE(row->At("icon4")->isVisible());
+  EXPECT_TRUE(row->At("b4")->isVisible());
+  EXPECT_FALSE(row->At("icon1")->isVisible());
+  EXPECT_FALSE(row->At("b1")->isVisible());
   EXPECT_EQ(root->At("weekly_res2/prop_anim4")->getSkin(), "reward") << "beside its button";
 }
 

@@ -364,7 +364,8 @@ TEST_F(AssemblyAreaTest, TheServerHearsOfAChangeFirst) {
     Open("custom_rule");
   }
   Settle();
-  EXPECT_TRUE(IsOpen("assembly_area_change_army_new") && !IsOpen("assembly_area_army_list"));
+  EXPECT_TRUE(IsOpen("assembly_area_change_army_new"));
+  EXPECT_FALSE(IsOpen("assembly_area_army_list"));
   Close("custom_rule");
   Tap("genghuan");
   Settle();

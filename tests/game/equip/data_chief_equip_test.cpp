@@ -82,7 +82,9 @@ TEST_F(ChiefEquipTest, ARedPointShowsWhatCanBePaid) {
   EXPECT_EQ(points(2), "01");
   EXPECT_EQ(points(3), "01");  // at its highest level
   EXPECT_EQ(points(4), "00");
-  EXPECT_TRUE(IsShowChiefRedPointByPage(1) && IsShowChiefRedPointByPage(2) && IsShowChiefRedPoint());
+  EXPECT_TRUE(IsShowChiefRedPointByPage(1));
+  EXPECT_TRUE(IsShowChiefRedPointByPage(2));
+  EXPECT_TRUE(IsShowChiefRedPoint());
   EXPECT_FALSE(IsShowChiefRedPointByPage(3));
 }
 

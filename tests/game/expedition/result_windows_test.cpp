@@ -65,7 +65,8 @@ TEST_F(ExpeditionResultTest, AnEmptyPlaceTakesNoTapsWhereverItsButtonLies) {
   EXPECT_EQ(root->At("items")->getSkin(), "prop1");
   EXPECT_EQ(root->At("items/icon1")->getSkin(), "reward");
   EXPECT_TRUE(root->At("b1")->isVisible());
-  EXPECT_FALSE(root->At("items/icon2")->isVisible() || root->At("b2")->isVisible());
+  EXPECT_FALSE(root->At("items/icon2")->isVisible());
+  EXPECT_FALSE(root->At("b2")->isVisible());
 }
 
 TEST_F(ExpeditionResultTest, ADefeatBringsNothing) {

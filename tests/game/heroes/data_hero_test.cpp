@@ -189,7 +189,8 @@ TEST_F(HeroStoreTest, HeroesComeAndGoByTheirConditions) {
   // No condition of heroes: neither hides one.
   Config("ct_dropbag", "id,open_condition,open_param,disappear_condition,disappear_param\n1,,,,\n2,3,1,3,0\n3,8,9,8,0");
   for (const auto& row : TD.getTable("ct_dropbag").m_rows) {
-    EXPECT_TRUE(HeroIsShow(row) && !HeroIsClose(row)) << row->intValue("id");
+    EXPECT_TRUE(HeroIsShow(row)) << row->intValue("id");
+    EXPECT_FALSE(HeroIsClose(row)) << row->intValue("id");
   }
 }
 

@@ -104,7 +104,8 @@ TEST_F(HeroGarrisonListTest, ADefenderWhoHasLeftShowsNothingOfTheAttacker) {
   gCorpsBattleData.defendList = {{kFirst, 99}};
   const auto root = Pick({.buildId = kFirst, .emBattleType = HERO_FORMATION::LEGION_WAR})->root;
   const Ref<Node> skill = root->At("skill_anim/skill_anim1"), value = root->At("number_label1");
-  EXPECT_TRUE(skill->isVisible() && value->getString() != "");
+  EXPECT_TRUE(skill->isVisible());
+  EXPECT_NE(value->getString(), "");
   Tap("zhenrong", "2");
   EXPECT_FALSE(skill->isVisible());
   EXPECT_EQ(value->getString() + root->At("attribute_label5")->getString(), "");
@@ -205,7 +206,8 @@ TEST_F(HeroGarrisonListTest, OnlyAShownTabIsTapped) {
       "side1": {}, "touch1": {"button": "zhenrong", "id": "1", "face": "side1"},
       "side2": {}, "touch2": {"button": "zhenrong", "id": "2", "face": "side2"}}}})");
   const auto window = Pick({.buildId = kFirst, .onlyShowDefend = true});
-  EXPECT_FALSE(window->root->At("side2")->IsShown() || window->root->At("touch2")->IsShown());
+  EXPECT_FALSE(window->root->At("side2")->IsShown());
+  EXPECT_FALSE(window->root->At("touch2")->IsShown());
   Pick({.buildId = kFirst});
   Tap("zhenrong", "2");
   EXPECT_EQ(window->root->At("side2")->getSkin(), "select");

@@ -101,7 +101,8 @@ TEST_F(ResourcesBarTest, WhatArrivesRollsTheNumberUp) {
   EXPECT_EQ(At("gold_anim")->getCurrentAnimation(), "shouji");
   Run(0.7);
   const double half = At("gold_anim/progress_bar")->getContentSize().width;
-  EXPECT_TRUE(half > kWidth * 0.3 && half < kWidth * 0.9) << half;
+  EXPECT_GT(half, kWidth * 0.3);
+  EXPECT_LT(half, kWidth * 0.9);
   EXPECT_NE(Number("gold"), "12,345");
   EXPECT_FALSE(At("gold_anim/progress_bar_full")->isVisible());
   // Spending in between goes on from there; nothing of the first roll comes back.
@@ -148,7 +149,8 @@ TEST_F(ResourcesBarTest, DiamondsFlyOutOfABoxOneByOne) {
   Run(0.57);
   const auto nodes = bar->root->getChildren();
   ASSERT_EQ(nodes.size(), children + 3);
-  EXPECT_TRUE(nodes[children]->isVisible() && nodes[children + 1]->isVisible());
+  EXPECT_TRUE(nodes[children]->isVisible());
+  EXPECT_TRUE(nodes[children + 1]->isVisible());
   EXPECT_FALSE(nodes[children + 2]->isVisible());
   EXPECT_EQ(Number("diamond"), "1,234");
   Run(0.7);

@@ -318,7 +318,8 @@ TEST_F(MazeBoardTest, ALayoutNamesItsSlotsAsItLikes) {
   const auto root = Open("maze_main")->root;
   Push(Make(kItem, 0, false, true), "Ben", {MazeCellType::shovel});
   EXPECT_EQ(root->At("found1")->getSkin(), "shovel_skin");
-  EXPECT_FALSE(root->At("found2")->isVisible() || root->At("touch2")->isVisible());
+  EXPECT_FALSE(root->At("found2")->isVisible());
+  EXPECT_FALSE(root->At("touch2")->isVisible());
   Tap(root->At("touch1"));
   EXPECT_EQ(Window("maze_tip")->root->getCurrentAnimation(), "desc");
 }

@@ -71,8 +71,10 @@ TEST_F(RadarWindowsTest, EachTaskStandsOnItsSide) {
   for (int i = 0; i < 4; ++i) {
     const Point place = Icons()->getChildren().at(i)->getPosition();
     EXPECT_EQ(place.x > 0, cases[i].isRight) << i;
-    EXPECT_TRUE(cases[i].isUp ? place.y >= 0 && place.y <= 80 : place.y <= 0 && place.y >= -90) << i;
-    EXPECT_TRUE(std::abs(place.x) >= 100 && std::abs(place.x) <= 270) << i;
+    EXPECT_GE(place.y, cases[i].isUp ? 0 : -90) << i;
+    EXPECT_LE(place.y, cases[i].isUp ? 80 : 0) << i;
+    EXPECT_GE(std::abs(place.x), 100) << i;
+    EXPECT_LE(std::abs(place.x), 270) << i;
     places.push_back(place);
   }
   // Finished tasks come to the front when the radar opens, always in their places.
@@ -205,7 +207,8 @@ TEST_F(RadarWindowsTest, ATaskLeadsToItsGoal) {
     });
     Tap("confirm");
     Settle();
-    EXPECT_FALSE(IsOpen(kTask) || IsOpen(kRadar));
+    EXPECT_FALSE(IsOpen(kTask));
+    EXPECT_FALSE(IsOpen(kRadar));
     ASSERT_FALSE(goals.empty());
     EXPECT_EQ(goals.back(), goal);
     EXPECT_TRUE(IsOnSLGMap());  // from the second task on he is there already

@@ -64,8 +64,10 @@ TEST_F(MilitaryRankTest, EachRankAndItsBestPlacesAreRewarded) {
       "b3": {"button": "daoju", "id": "3", "face": "gifts/icon3"}}}})");
   const auto row = ListIn(Open("pvp_rank_reward")->root->At("slider"))->ShowRow(0);
   EXPECT_EQ(row->At("gifts")->getCurrentAnimation(), "2");
-  EXPECT_TRUE(row->At("gifts/icon1")->isVisible() && row->At("b1")->isVisible());
-  EXPECT_FALSE(row->At("gifts/icon3")->isVisible() || row->At("b3")->isVisible());
+  EXPECT_TRUE(row->At("gifts/icon1")->isVisible());
+  EXPECT_TRUE(row->At("b1")->isVisible());
+  EXPECT_FALSE(row->At("gifts/icon3")->isVisible());
+  EXPECT_FALSE(row->At("b3")->isVisible());
 }
 
 TEST_F(MilitaryRankTest, TheLadderShowsWhereThePlayerStands) {

@@ -73,7 +73,8 @@ TEST_F(MapCoordinatesTest, TilesFarBeyondTheMapAreNoTrouble) {
   const Point middle = window->GetScreenCenter();
   for (const TilePoint& tile : {first, last}) {
     const Point place = window->stage.TileToMapPos(tile).position;
-    EXPECT_TRUE(std::isfinite(place.x) && std::isfinite(place.y));
+    EXPECT_TRUE(std::isfinite(place.x));
+    EXPECT_TRUE(std::isfinite(place.y));
     const Point screen = window->TileToScreen({static_cast<double>(tile.x), static_cast<double>(tile.y)});
     EXPECT_EQ(window->stage.ScreenToTilePos(screen).x < window->stage.ScreenToTilePos(middle).x, tile == first);
   }

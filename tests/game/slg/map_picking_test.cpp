@@ -103,7 +103,8 @@ TEST_F(MapPickingTest, FromAfarATapOnlyLeadsNearer) {
   Enter("union", {50, 50});
   Put(9, {57, 52});
   TapTile(57, 52);
-  EXPECT_FALSE(IsOpen("slg_union_map_tip") || Marker()->isVisible());
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
+  EXPECT_FALSE(Marker()->isVisible());
   Run(1);
   EXPECT_EQ(GetMiddle(), (TilePoint{57, 52}));
   EXPECT_NEAR(SceneManager.GetCurScene()->GetGame()->GetCameraScale(), 0.5, 1e-6);

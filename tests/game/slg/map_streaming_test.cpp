@@ -156,7 +156,8 @@ TEST_F(MapStreamingTest, TheLoaderLeavesWhatIsHiddenAloneButForLargeGrounds) {
   host::clocks.processorTick = 6'000;
   window->decorations.OnMapFrameUpdate();
   const auto road = At(5, 1);
-  EXPECT_TRUE(road && At(5, 5));
+  EXPECT_TRUE(road);
+  EXPECT_TRUE(At(5, 5));
   SetLevel(3);
   LoadAll();
   EXPECT_EQ(At(5, 1), road);

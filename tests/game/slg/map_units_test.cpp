@@ -180,7 +180,8 @@ TEST_F(MapUnitsTest, OverlaysFollowTheViewOfTheirObject) {
   AskForHelp(kFriend);
   Show(city);
   const Ref<Node> plate = Find(Overlay::unitMapName), mark = Find(Overlay::radarUnitMark);
-  ASSERT_TRUE(plate && mark);
+  ASSERT_TRUE(plate);
+  ASSERT_TRUE(mark);
   EXPECT_EQ(plate->getLocalZOrder(), 12010);
   ZoomTo(window->stage, 2);
   Show(city);

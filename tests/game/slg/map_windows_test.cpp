@@ -37,7 +37,8 @@ TEST_F(MapWindowsTest, TheSearchTakesThePlaceOfTheHud) {
   EXPECT_TRUE(IsOpen("slg_search_detail"));
 
   OpenSLGSearchView(false);
-  EXPECT_FALSE(IsOpen("slg_search_hud") || IsOpen("slg_search_detail"));
+  EXPECT_FALSE(IsOpen("slg_search_hud"));
+  EXPECT_FALSE(IsOpen("slg_search_detail"));
   // The HUD is the map's own again: neither a jump nor the back key closes it.
   EXPECT_TRUE(IsSceneView());
   WindowManager.ResetWindow();
@@ -222,8 +223,11 @@ TEST_F(MapWindowsTest, TheSimpleDisplayIsOfferedOnceADay) {
   EXPECT_TRUE(isOffered());
   Tap("confirm");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_update_easyMode), 1);
-  EXPECT_TRUE(IsSetEasyMode(others) && IsSetEasyMode2(others) && IsSetEasyMode2(own));
-  EXPECT_FALSE(IsSetEasyMode(own) || IsSetEasyMode2(invasion));
+  EXPECT_TRUE(IsSetEasyMode(others));
+  EXPECT_TRUE(IsSetEasyMode2(others));
+  EXPECT_TRUE(IsSetEasyMode2(own));
+  EXPECT_FALSE(IsSetEasyMode(own));
+  EXPECT_FALSE(IsSetEasyMode2(invasion));
   UpdateEasyMode(false, false);
   EXPECT_FALSE(IsSetEasyMode2(others));
   host::clocks.serverTime -= kDay * kMs;

@@ -105,10 +105,12 @@ TEST_F(MarchWindowTest, BothCloseWithTheirMarch) {
   Open("slg_march_speed", SLGSelectMarchParam{march});
   gSLGData.marchRemoved = {2};
   PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
-  EXPECT_TRUE(IsOpen("slg_march_retreat") && IsOpen("slg_march_speed"));
+  EXPECT_TRUE(IsOpen("slg_march_retreat"));
+  EXPECT_TRUE(IsOpen("slg_march_speed"));
   gSLGData.marchRemoved = {1};
   PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
-  EXPECT_FALSE(IsOpen("slg_march_retreat") || IsOpen("slg_march_speed"));
+  EXPECT_FALSE(IsOpen("slg_march_retreat"));
+  EXPECT_FALSE(IsOpen("slg_march_speed"));
   Open("slg_march_speed", SLGSelectMarchParam{});
   EXPECT_FALSE(IsOpen("slg_march_speed"));
 }

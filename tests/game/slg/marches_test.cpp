@@ -203,7 +203,9 @@ TEST_F(MarchTest, AStayTakesAMarchOffTheMapAndARemovalForgetsIt) {
   Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::garrisoning));
   EXPECT_FALSE(Shown(kPanel));
   EXPECT_TRUE(Get(1).march);
-  EXPECT_FALSE(Get(1).anim || Get(1).tip || !Get(1).line.empty());
+  EXPECT_FALSE(Get(1).anim);
+  EXPECT_FALSE(Get(1).tip);
+  EXPECT_TRUE(Get(1).line.empty());
   gSLGData.marchRemoved = {1};
   PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   EXPECT_FALSE(window->marches.Find({1}));
@@ -360,10 +362,12 @@ TEST_F(MarchTest, WhatADetailLevelHidesComesBackWithTheNextOne) {
   Tell(MakeMarch(1, kStranger, {{40, 50}, {44, 50}}));
   ShowLevel(2);
   EXPECT_FALSE(Get(1).anim);
-  EXPECT_FALSE(Get(1).line.front()->IsShown() || Get(1).tip->isVisible());
+  EXPECT_FALSE(Get(1).line.front()->IsShown());
+  EXPECT_FALSE(Get(1).tip->isVisible());
   ShowLevel(1);
   EXPECT_TRUE(Get(1).anim);
-  EXPECT_TRUE(Get(1).line.front()->IsShown() && Get(1).tip->isVisible());
+  EXPECT_TRUE(Get(1).line.front()->IsShown());
+  EXPECT_TRUE(Get(1).tip->isVisible());
 }
 
 TEST_F(MarchTest, TheRadarsAirplaneFliesThereAndBack) {
@@ -419,7 +423,8 @@ TEST_F(MarchTest, FightersHaveBarsUntilTheMarchTurnsBack) {
   const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
   march->battling = SLGBattling{.tgtId = 500, .initHp = 1000, .maxHp = 600};
   Tell(march);
-  EXPECT_FALSE(window->marches.FindBattleHead(1) || window->marches.FindBattleHead(500));
+  EXPECT_FALSE(window->marches.FindBattleHead(1));
+  EXPECT_FALSE(window->marches.FindBattleHead(500));
   Show(monster);  // later than who attacks it
   const auto width = [&](std::int64_t id, const char* bar) {
     return window->marches.FindBattleHead(id)->At(bar)->getContentSize().width;

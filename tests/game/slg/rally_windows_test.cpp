@@ -144,7 +144,8 @@ TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
   Tap(ButtonAt(Row(1), "res"));  // taken
   EXPECT_TRUE(IsOpen(kDetails));
   Tap(ButtonAt(Row(2), "res"));
-  EXPECT_FALSE(IsOpen(kDetails) || IsOpen(kList));
+  EXPECT_FALSE(IsOpen(kDetails));
+  EXPECT_FALSE(IsOpen(kList));
   ASSERT_EQ(troops.seen.size(), 1u);
 
   EnterScene();  // from the city the map comes first

@@ -138,7 +138,8 @@ TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
   Tap("sousuo");
   Settle();
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_slg_searcher_none"});
-  EXPECT_TRUE(IsOpen(kBar) && IsOpen(kDetail));
+  EXPECT_TRUE(IsOpen(kBar));
+  EXPECT_TRUE(IsOpen(kDetail));
 
   server.Reply<SLGSearchRequest>({TilePoint{4, 5}});
   Tap("jia");
@@ -147,7 +148,8 @@ TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
   Settle();
   EXPECT_EQ(server.Sent<SLGSearchRequest>().back().level, 2);
   EXPECT_EQ(arrows, (std::vector<TilePoint>{{4, 5}, {4, 5}}));
-  EXPECT_FALSE(IsOpen(kBar) || IsOpen(kDetail));
+  EXPECT_FALSE(IsOpen(kBar));
+  EXPECT_FALSE(IsOpen(kDetail));
   EXPECT_TRUE(IsOpen("hud"));
 
   OpenSearchView(SLGSearchType::Monster, {});  // without the bar
@@ -184,7 +186,8 @@ TEST_F(SearchTest, OneTouchClosesTheDetailAndGoesOn) {
   EXPECT_EQ(Window(kBar)->root->At("icon_anim2")->getCurrentAnimation(), "select");
   EXPECT_TRUE(IsOpen(kDetail));
   host::TouchPoint({600, 300});
-  EXPECT_FALSE(IsOpen(kBar) || IsOpen(kDetail));
+  EXPECT_FALSE(IsOpen(kBar));
+  EXPECT_FALSE(IsOpen(kDetail));
   EXPECT_TRUE(IsOpen("hud"));
 }
 

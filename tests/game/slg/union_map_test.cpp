@@ -132,7 +132,8 @@ TEST_F(UnionMapTest, TheAlliancesMarksFollowEachUpdate) {
   UpdateSLGKVKFlag({{13, MakeRef(SLGFlag{{.flag = 2}, 13, {8, 4}})}});  // while the map is loading
   Settle();
   window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
-  EXPECT_TRUE(isMarked(11) && isMarked(13));
+  EXPECT_TRUE(isMarked(11));
+  EXPECT_TRUE(isMarked(13));
 }
 
 // ---- Leaving ----

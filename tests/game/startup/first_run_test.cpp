@@ -257,9 +257,11 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   EXPECT_EQ(first->At("res_anim1/war_zone_label")->getString(), "S1");
   EXPECT_EQ(first->At("res_anim1/state")->getSkin(), "green");
   EXPECT_EQ(first->At("res_anim2/state")->getSkin(), "red");
-  EXPECT_TRUE(first->At("res_anim1/btn_merge")->isVisible() && first->At("res_anim1/new")->isVisible());
+  EXPECT_TRUE(first->At("res_anim1/btn_merge")->isVisible());
+  EXPECT_TRUE(first->At("res_anim1/new")->isVisible());
   EXPECT_EQ(first->At("res_anim1/new_label")->getString(), "loc_server_new");
-  EXPECT_FALSE(first->At("res_anim2/btn_merge")->isVisible() || first->At("res_anim2/new")->isVisible());
+  EXPECT_FALSE(first->At("res_anim2/btn_merge")->isVisible());
+  EXPECT_FALSE(first->At("res_anim2/new")->isVisible());
 
   const auto tab = list("slider_tag")->ShowRow(2);
   EXPECT_EQ(tab->At("tag_anim/war_zone_label")->getString(), "41-60");

@@ -61,5 +61,6 @@ TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
   EXPECT_EQ(gActivityData.viewList.size(), 1u);
   EnterScene();
   Step(2);
-  EXPECT_TRUE(IsOpen("custom_reward") && gActivityData.viewList.empty());
+  EXPECT_TRUE(IsOpen("custom_reward"));
+  EXPECT_TRUE(gActivityData.viewList.empty());
 }

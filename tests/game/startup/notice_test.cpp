@@ -171,7 +171,8 @@ TEST_F(NoticeTest, TheAgeWarningFollowsTheChannelAndOpensOnce) {
   Tap("guanbi");
   EXPECT_TRUE(Layer("warning"));
   Tap("guanbi");
-  EXPECT_FALSE(Layer("warning") || Layer("notice"));
+  EXPECT_FALSE(Layer("warning"));
+  EXPECT_FALSE(Layer("notice"));
 }
 
 TEST_F(NoticeTest, OneChannelHasAPrivacyPageOfItsOwn) {

@@ -175,7 +175,8 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   Tap("kuaijie", "5");
   Tap("zhankai");
   Settle();
-  EXPECT_FALSE(IsOpen("task") || IsOpen("customer_service"));
+  EXPECT_FALSE(IsOpen("task"));
+  EXPECT_FALSE(IsOpen("customer_service"));
   EXPECT_TRUE(List()->isVisible());
   Tap("task");
   EXPECT_TRUE(focus->isScreenLocked);

@@ -223,7 +223,8 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   TapRow(1, "state_anim/qianwang_button");
   EXPECT_EQ(CountPosted(e_event_trigger_event_task_click_goto), 1);
   EXPECT_TRUE(layer()->isScreenLocked);
-  EXPECT_FALSE(IsOpen("task") || IsOpen("corps_join_or_create"));
+  EXPECT_FALSE(IsOpen("task"));
+  EXPECT_FALSE(IsOpen("corps_join_or_create"));
   Show();
   Tap("guanbi");
   EXPECT_FALSE(IsOpen("task"));
@@ -392,7 +393,8 @@ TEST_F(TaskScreenTest, AClosedScreenLosesNoReward) {
   Show();
   TapRow(0);
   Settle();
-  EXPECT_FALSE(IsOpen("custom_reward") || host::IsBusy());
+  EXPECT_FALSE(IsOpen("custom_reward"));
+  EXPECT_FALSE(host::IsBusy());
   EXPECT_EQ(Row(0)->At("state_anim")->getSkin(), "confirm");
 }
 

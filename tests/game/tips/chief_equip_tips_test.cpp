@@ -90,7 +90,8 @@ TEST_F(ChiefEquipTipsTest, APieceIsDescribedWithItsGems) {
   EXPECT_EQ(Lines(Window("second_floating_window")->root, "equip_attribute_anim", 2), "1003 +1.00;  ; ");
   EXPECT_EQ(Lines(Window("second_floating_window")->root, "gem_attribute_anim", 2), "1003 +0.00%; 1010 +0.00%; ");
   Tap(Tip()->At("btn_button1"));
-  EXPECT_FALSE(IsOpen("floating_window") || IsOpen("second_floating_window"));
+  EXPECT_FALSE(IsOpen("floating_window"));
+  EXPECT_FALSE(IsOpen("second_floating_window"));
   EXPECT_TRUE(IsOpen("chief_equip"));
   ShowChiefEquipTips({.parent = parent});
   ShowChiefEquipTips({.chiefEquipData = Piece(2, 5)});

@@ -211,10 +211,17 @@ TEST_F(TournamentWindowsTest, ABracketFollowsFromItsWinners) {
   const auto window = OpenCourse();
   Settle();
   const Ref<Node> view = window->root->At("finals");
-  const auto isWon = [&](const char* line) { return view->At(line)->getCurrentAnimation() == "activation"; };
-  EXPECT_TRUE(isWon("quarter_line1") && !isWon("quarter_line2") && isWon("quarter_line4"));
-  EXPECT_TRUE(isWon("semi_line2") && isWon("semi_line3") && !isWon("semi_line1"));
-  EXPECT_TRUE(isWon("final_line2") && !isWon("final_line1") && isWon("champion_line"));
+  const auto winners = [&](const std::string& lines, int count) {
+    std::string won;
+    for (int i = 1; i <= count; ++i) {
+      won += view->At(lines + std::to_string(i))->getCurrentAnimation() == "activation" ? "1" : "0";
+    }
+    return won;
+  };
+  EXPECT_EQ(winners("quarter_line", 8), "10011001");
+  EXPECT_EQ(winners("semi_line", 4), "0110");
+  EXPECT_EQ(winners("final_line", 2), "01");
+  EXPECT_EQ(view->At("champion_line")->getCurrentAnimation(), "activation");
   EXPECT_EQ(view->At("champion/name_label")->getString(), "{C=#899ab2}P5");
   EXPECT_EQ(view->At("third_label")->getString(), "loc_toparena_course_text3");
   server.Reply<TopPvpTallyRequest>({});
@@ -537,7 +544,8 @@ TEST_F(TournamentWindowsTest, TheLastRewardOfARankStandsFirst) {
   EXPECT_EQ(many->getSkin() + many->At("number_label")->getString(), "fourth4~10");
   EXPECT_EQ(first->At("icon1")->getTag(), 2);
   EXPECT_TRUE(many->At("icon1")->isVisible());
-  EXPECT_FALSE(many->At("icon2")->isVisible() || many->At("b2")->isVisible());
+  EXPECT_FALSE(many->At("icon2")->isVisible());
+  EXPECT_FALSE(many->At("b2")->isVisible());
   Tap(first->At("b2"));
   EXPECT_TRUE(IsOpen("floating_window"));
 }

@@ -15,7 +15,8 @@ TEST_F(LayoutTest, TheSampleWorldsFactsAreSound) {
   const auto eager = host::FindLayout("popup_mail.ani");
   host::ResetLayouts();
   const auto lazy = host::FindLayout("popup_mail.ani");
-  ASSERT_TRUE(eager && lazy);
+  ASSERT_TRUE(eager);
+  ASSERT_TRUE(lazy);
   EXPECT_EQ(lazy->nodes.size(), eager->nodes.size());
 }
 

@@ -170,7 +170,8 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
   PostEvent(EVENT_TYPE::e_event_type_hero_stage_success);
   Open("hero_list")->setVisible(false);  // it waits behind this window
   Tap("qianwang");
-  EXPECT_FALSE(IsOpen("hero_detail") || IsOpen("hero_list"));
+  EXPECT_FALSE(IsOpen("hero_detail"));
+  EXPECT_FALSE(IsOpen("hero_list"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_action_move_and_select_building), 1);
 }
 

@@ -157,7 +157,8 @@ TEST_F(SkinTabTest, AModelShowsItsLooksAtTheirBest) {
   EXPECT_EQ(At("skin_lv_label")->getString(), "3/3");
   EXPECT_EQ(At("skin_progress_label")->getString(), "loc_hero_skin_levelup_max");
   EXPECT_EQ(Wear(), "");
-  EXPECT_FALSE(At("shard_anim")->isVisible() || Button("skin")->isVisible());
+  EXPECT_FALSE(At("shard_anim")->isVisible());
+  EXPECT_FALSE(Button("skin")->isVisible());
 }
 
 }  // namespace

@@ -120,7 +120,8 @@ TEST_F(HeroListTest, AJumpLeadsToTheFirstHeroAndBackToWhereItBegan) {
   EXPECT_EQ(LabelOf(Window("hero_detail"), "right/name_label"), "loc_hero_name_41+0");
   EXPECT_FALSE(window->isVisible());
   Tap("back_btn");
-  EXPECT_FALSE(IsOpen("hero_detail") || IsOpen("hero_list"));
+  EXPECT_FALSE(IsOpen("hero_detail"));
+  EXPECT_FALSE(IsOpen("hero_list"));
 
   Open("hero_list");
   TapCell("slider", 1, 5);
@@ -374,7 +375,8 @@ TEST_F(ComposeTest, ThePickerKeepsToOneQuality) {
   EXPECT_EQ(At("small_card_anim2")->getSkin(), "unlocked");
   Tap("cailiao", "1");
   pick(5);  // where to get more
-  EXPECT_FALSE(IsOpen("hero_compose_select_card") || IsOpen("hero_list"));
+  EXPECT_FALSE(IsOpen("hero_compose_select_card"));
+  EXPECT_FALSE(IsOpen("hero_list"));
   EXPECT_TRUE(IsOpen("heroes_recruit"));
 }
 

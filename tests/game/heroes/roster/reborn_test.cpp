@@ -92,7 +92,8 @@ TEST_F(RebornTest, AResultIsKeptOrDroppedBeforeTheHeroListIsLeft) {
   Tap("baocun");
   Settle();
   EXPECT_FALSE(GetHeroDataByHeroId(1));
-  EXPECT_TRUE(GetHeroDataByHeroId(90) && GetHeroDataByHeroId(2));
+  EXPECT_TRUE(GetHeroDataByHeroId(90));
+  EXPECT_TRUE(GetHeroDataByHeroId(2));
   EXPECT_EQ(Cells(kMaterials, ""), "card card_select card");
 
   Answer(91, 41, true);

@@ -114,7 +114,8 @@ TEST_F(SymbiosisTabTest, WithoutCandidatesTheCellLeadsToTheRecruitment) {
   OpenTab({.slots = {Slot(1)}, .heroId = {1, 2, 3, 4}, .level = 9});
   TapCell(kSlots, 0);
   Tap("xuanze", "1");
-  EXPECT_FALSE(IsOpen("hero_symbiosis_select_card") || IsOpen("hero_list"));
+  EXPECT_FALSE(IsOpen("hero_symbiosis_select_card"));
+  EXPECT_FALSE(IsOpen("hero_list"));
   EXPECT_TRUE(IsOpen("heroes_recruit"));
 }
 
