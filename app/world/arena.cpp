@@ -207,12 +207,13 @@ HeroArenaAwardReply ClaimScore(std::int64_t id) {
 void Buy(int count) {
   const auto prices =
       split(TD.getTable("ct_wrestle_config").row(HeroArenaCfg::kChallengePrices)->strValue("value"), ",");
-  for (int i = 0; i < count && arena.self.challengeBought < std::ssize(prices); ++i) {
-    const auto price = ToNumber(prices[arena.self.challengeBought]).value_or(0);
-    if (!TakeSampleDiamonds(price)) return;
-    ++arena.self.challengeBought;
-    GiveSampleAward({.items = {{Hero_Arena_ItemId, 1}}});
-  }
+  int& bought = arena.self.challengeBought;
+  if (count <= 0 || count > std::ssize(prices) - bought) throw LocalServer::Refused();
+  double price = 0;
+  for (int i = 0; i < count; ++i) price += ToNumber(prices[bought + i]).value_or(0);
+  if (!TakeSampleDiamonds(price)) throw LocalServer::Refused();
+  bought += count;
+  GiveSampleAward({.items = {{Hero_Arena_ItemId, count}}});
 }
 
 // Before the first login.

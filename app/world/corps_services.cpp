@@ -49,7 +49,7 @@ CorpsDonateReply Donate(const CorpsDonateRequest& request) {
       isGold ? GetConst(CORPS_CONST_KEY::donate_gold_cost) : GetNextDiamondConst(CORPS_CONST_KEY::donate_diamond_cost);
   const int paidWith = isGold ? RESOURCE_CODE::GOLD : RESOURCE_CODE::LISTED_DIAMOND;
   if (count >= limit || !TakeSampleResource(paidWith, price, request.useDiamond)) {
-    return {sampleCorps.donated, sampleCorps.ownDonated};
+    throw LocalServer::Refused();
   }
   const double contribution =
       isGold ? GetConst(CORPS_CONST_KEY::donate_gold_get_personal_score)

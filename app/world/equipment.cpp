@@ -167,11 +167,12 @@ EquipUpgradeReply SpeedUp(const EquipSpeedUpRequest& request) {
   std::int64_t seconds = 0;
   for (const auto& [itemId, count] : request.useItems) {
     const auto item = TD.getTable("ct_item").row(itemId);
-    if (!item || item->strValue("item_type") != "equip_speedup" || count <= 0) return {};
+    if (!item || item->strValue("item_type") != "equip_speedup" || count <= 0) throw LocalServer::Refused();
     cost.push_back({itemId, count});
     seconds += item->intValue("item_para3") * count;
   }
-  if (queue.equipId != request.equipId || !FindPiece(queue.equipId) || !TakeSampleItems(cost)) return {};
+  if (queue.equipId != request.equipId || !FindPiece(queue.equipId) || !TakeSampleItems(cost))
+    throw LocalServer::Refused();
   Gather(queue);
   HeroEquipRecord& piece = workshop.pieces.at(queue.equipId);
   piece.exp += seconds * GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed / 60;
@@ -203,7 +204,7 @@ void Forge(HeroEquipRecord& piece) {
 // ---- The chief ----
 
 ChiefUpgradeReply Upgrade(int pos, int& level, const Ref<ConfigRow>& next) {
-  if (!next || !TakeSampleItems(ReadCost(next, "cost_item"))) return {};
+  if (!next || !TakeSampleItems(ReadCost(next, "cost_item"))) throw LocalServer::Refused();
   ++level;
   return {MakeRef<ChiefEquipRecord>(workshop.chief[pos - 1])};
 }
@@ -228,12 +229,12 @@ const SampleWorldPart kEquipment([] {
     return reply;
   });
   server.On<EquipMakeRequest>([](const EquipMakeRequest& request) {
-    if (!PayForPiece(request)) return EquipReply{};
+    if (!PayForPiece(request)) throw LocalServer::Refused();
     return EquipReply{Copy(MakePiece(request.cfgId))};
   });
   server.On<EquipRemakeRequest>([](const EquipRemakeRequest& request) {
     const HeroEquipRecord* piece = FindPiece(request.equipId);
-    if (!piece || !PayForRemake(*piece, request.useDiamond)) return EquipRemakeReply{};
+    if (!piece || !PayForRemake(*piece, request.useDiamond)) throw LocalServer::Refused();
     HeroEquipRecord& offer = workshop.offers[piece->id] = *piece;
     RollValues(offer);
     return EquipRemakeReply{Copy(offer), ++workshop.rolls[piece->id]};
@@ -254,7 +255,7 @@ const SampleWorldPart kEquipment([] {
   });
   server.On<EquipDecomposeRequest>([](const EquipDecomposeRequest& request) {
     const HeroEquipRecord* piece = FindPiece(request.equipId);
-    if (!piece || piece->lock) return EquipDecomposeReply{};
+    if (!piece || piece->lock) throw LocalServer::Refused();
     const auto reward = GiveSampleRewards(ReadCost(GetKind(piece->cfgId), "decompose_materials"));
     TakeOff(*piece);
     workshop.pieces.erase(request.equipId);
@@ -296,7 +297,7 @@ const SampleWorldPart kEquipment([] {
     TellSamplePower();
     HeroEquipRecord* piece = FindPiece(request.equipId);
     const auto cost = ReadCost(TD.getTable("ct_hero_equipment_config").row(kForgeCost), "para");
-    if (!piece || piece->forge || !TakeSampleItems(cost)) return EquipReply{};
+    if (!piece || piece->forge || !TakeSampleItems(cost)) throw LocalServer::Refused();
     Forge(*piece);
     return EquipReply{Copy(*piece)};
   });
@@ -311,13 +312,13 @@ const SampleWorldPart kEquipment([] {
   });
 
   server.On<ChiefEquipUpgradeRequest>([](const ChiefEquipUpgradeRequest& request) {
-    if (request.pos < 1 || request.pos > 6) return ChiefUpgradeReply{};
+    if (request.pos < 1 || request.pos > 6) throw LocalServer::Refused();
     int& level = workshop.chief[request.pos - 1].lv;
     return Upgrade(request.pos, level, TD.getTable("ct_chief_equip").row(request.pos, level + 1));
   });
   server.On<ChiefGemUpgradeRequest>([](const ChiefGemUpgradeRequest& request) {
     if (request.equipPos < 1 || request.equipPos > 6 || request.gemType < 1 || request.gemType > 3) {
-      return ChiefUpgradeReply{};
+      throw LocalServer::Refused();
     }
     ChiefEquipRecord& piece = workshop.chief[request.equipPos - 1];
     const auto row = TD.getTable("ct_chief_equip").row(piece.pos, std::max(piece.lv, 1));

@@ -174,11 +174,11 @@ HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
   std::int64_t exp = 0;
   for (const ItemRecord& item : request.items) {
     const auto row = GetItemById(item.itemId);
-    if (!row || row->strValue("item_type") != "hero_exp" || item.count <= 0) return {};
+    if (!row || row->strValue("item_type") != "hero_exp" || item.count <= 0) throw LocalServer::Refused();
     cost.push_back({item.itemId, item.count});
     exp += row->intValue("item_para1") * item.count;
   }
-  if (!TakeSampleItems(cost)) return {};
+  if (!TakeSampleItems(cost)) throw LocalServer::Refused();
   hero->exp += exp;
   const int quality = GetQuality(*hero), cap = GetHeroLimitLevel(quality);
   while (hero->level < cap) {
@@ -192,7 +192,7 @@ HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
 }
 
 Ref<HeroRecord> RaiseStar(const Ref<HeroRecord>& hero) {
-  hero->star = std::min(hero->star + 1, GetHeroMaxStar());
+  ++hero->star;
   NoteStar(*hero);
   NoteGrowth();
   return hero;
@@ -202,9 +202,10 @@ HeroGrownReply RaiseStarWithCards(const HeroStarUpRequest& request) {
   if (request.heroId) return {.heroInfo = RecruitSampleCommander(*request.heroId)};
   constexpr int kItemStar = 4;  // no request names the item that replaces a hero
   const auto hero = FindSampleHero(request.upHeroId);
-  if (!hero || !AreOwned(request.consumeBaseHeroIds) || !AreOwned(request.consumeOtherHeroIds)) return {};
+  if (!hero || hero->star >= GetHeroMaxStar()) throw LocalServer::Refused();
+  if (!AreOwned(request.consumeBaseHeroIds) || !AreOwned(request.consumeOtherHeroIds)) throw LocalServer::Refused();
   if (request.consumeItemCount < 0 || !TakeSampleItems({{GetHeroStarItem(kItemStar), request.consumeItemCount}})) {
-    return {};
+    throw LocalServer::Refused();
   }
   Remove(request.consumeBaseHeroIds);
   Remove(request.consumeOtherHeroIds);
@@ -213,26 +214,25 @@ HeroGrownReply RaiseStarWithCards(const HeroStarUpRequest& request) {
 
 HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
   const auto hero = FindSampleHero(request.upHeroId);
-  if (!hero || hero->star >= GetHeroMaxStar() || !TakeSampleItems(ToCost(request.costItemMap))) return {};
+  if (!hero || hero->star >= GetHeroMaxStar() || !TakeSampleItems(ToCost(request.costItemMap)))
+    throw LocalServer::Refused();
   return {RaiseStar(hero)};
 }
 
 HeroStageUpReply RaiseStage(const HeroStageUpRequest& request) {
   if (request.heroId) return {.heroInfo = PromoteSampleCommander(*request.heroId)};
   const auto hero = FindOutsideSymbiosis(request.upHeroId);
-  if (!hero || request.upCount <= 0) return {};
-  if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
-  const int limit = GetHeroLimitStage(GetQuality(*hero));
-  const double gold = GetHeroStagePrice(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
+  const int stage = hero ? hero->stage + request.upCount : 0;
+  if (!hero || request.upCount <= 0 || stage > GetHeroLimitStage(GetQuality(*hero))) throw LocalServer::Refused();
+  if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) throw LocalServer::Refused();
   std::vector<ItemCount> items;
   if (request.consumeItemId) items = {{*request.consumeItemId, request.upCount}};
-  if (!TakeSampleCost(items, GOLD, gold, request.useDiamond)) return {};
+  const double gold = GetHeroStagePrice(*hero, request.upCount);
+  if (!TakeSampleCost(items, GOLD, gold, request.useDiamond)) throw LocalServer::Refused();
   if (request.consumeHeroId) Remove({*request.consumeHeroId});
-  const int stage = std::min(hero->stage + request.upCount, limit);
-  const bool isRaised = stage > hero->stage;
-  if (isRaised) hero->stage = stage;
+  hero->stage = stage;
   NoteGrowth();
-  return {hero, isRaised};
+  return {hero, true};
 }
 
 // The level of a line in which the hero can be awakened further; null when he can't.
@@ -272,7 +272,7 @@ HeroGrownReply AwakenWithCards(const HeroAwakeRequest& request) {
 
 HeroReply RaiseFriendship(const HeroFriendshipUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
-  if (!hero || !AreOwned(request.friendHeroIds)) return {};
+  if (!hero || !AreOwned(request.friendHeroIds)) throw LocalServer::Refused();
   int& level = hero->friendships[request.friendshipId];
   const auto next = GetFriendshipLevel(request.friendshipId, level + 1);
   if (!next || !TakeSampleResource(next->costType, next->cost, request.useDiamond)) {
@@ -285,7 +285,7 @@ HeroReply RaiseFriendship(const HeroFriendshipUpRequest& request) {
 // ---- Trades ----
 
 HeroDecomposeReply Decompose(const HeroDecomposeRequest& request) {
-  if (!AreOwned(request.heroIds)) return {};
+  if (!AreOwned(request.heroIds)) throw LocalServer::Refused();
   HeroItems items;
   int costType = LISTED_DIAMOND;
   double cost = 0;
@@ -296,21 +296,21 @@ HeroDecomposeReply Decompose(const HeroDecomposeRequest& request) {
     for (const auto& [item, count] : value.items) items[item] += count;
     for (const auto& [item, count] : GetResetHeroReward(heroId).items) items[item] += count;
   }
-  if (!TakeSampleResource(costType, cost, request.diamondConvert)) return {};
+  if (!TakeSampleResource(costType, cost, request.diamondConvert)) throw LocalServer::Refused();
   Remove(request.heroIds);
   return {GiveBack(items)};
 }
 
 // Gives any hero of the next quality. What was spent on raising the materials comes back.
 HeroAwardReply Compose(const HeroComposeRequest& request) {
-  if (request.consumeHeroIds.empty() || !AreOwned(request.consumeHeroIds)) return {};
+  if (request.consumeHeroIds.empty() || !AreOwned(request.consumeHeroIds)) throw LocalServer::Refused();
   const HeroRecord material = *FindSampleHero(request.consumeHeroIds.back());
   const auto& models = TD.getTable("ct_hero").rowsInt("quality", GetQuality(material) + 1);
   const auto price = TD.getTable("ct_hero_compose").row(GetQuality(material));
-  if (models.empty() || !price) return {};
+  if (models.empty() || !price) throw LocalServer::Refused();
   const ItemCount cost = price->Parsed("cost_res", SplitItemRewards).front();
   if (!TakeSampleResource(cost.id.value_or(0), static_cast<double>(cost.count.value_or(0)), request.useDiamond)) {
-    return {};
+    throw LocalServer::Refused();
   }
   TakeOutOfSlots(request.consumeHeroIds);
   HeroItems grown;
@@ -328,7 +328,7 @@ HeroAwardReply Compose(const HeroComposeRequest& request) {
 
 HeroAwardReply Reset(const HeroResetRequest& request) {
   const auto hero = FindOutsideSymbiosis(request.heroId);
-  if (!hero || !TakeSampleDiamonds(GetHeroResetPrice(hero->star))) return {};
+  if (!hero || !TakeSampleDiamonds(GetHeroResetPrice(hero->star))) throw LocalServer::Refused();
   const auto award = GiveBack(GetResetHeroReward(*hero));
   hero->level = 1;
   hero->exp = hero->stage = 0;
@@ -339,8 +339,8 @@ HeroAwardReply Reset(const HeroResetRequest& request) {
 HeroReply Recruit(const HeroListRecruitRequest& request) {
   const auto model = GetHeroCfgById(request.heroId);
   const auto shard = model ? GetItemById(model->intValue("shard_exchange_1")) : nullptr;
-  if (!shard || FindSampleHero(request.heroId)) return {};
-  if (!TakeSampleItems({{shard->intValue("ID"), shard->intValue("item_para2")}})) return {};
+  if (!shard || FindSampleHero(request.heroId)) throw LocalServer::Refused();
+  if (!TakeSampleItems({{shard->intValue("ID"), shard->intValue("item_para2")}})) throw LocalServer::Refused();
   const int star = model->int32Value("init_star");
   return {Add({.heroId = request.heroId, .modelId = request.heroId, .star = star, .initStar = star})};
 }
@@ -359,7 +359,7 @@ Rebirth rebirth;
 HeroRebornReply Reborn(const HeroRebornRequest& request) {
   const auto hero = FindSampleHero(request.consumeHeroId);
   const auto row = TD.getTable("ct_hero_reborn").row(1);
-  if (!hero || !row || !TakeSampleItems(row->Parsed("cost_item", SplitItemRewards))) return {};
+  if (!hero || !row || !TakeSampleItems(row->Parsed("cost_item", SplitItemRewards))) throw LocalServer::Refused();
   HeroRecord result{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star};
   if (--rebirth.remainTimes <= 0) {
     rebirth.remainTimes = Rebirth::kAttempts;
@@ -397,8 +397,9 @@ void OpenSlots(int playerLevel) {
 }
 
 SymbiosisSlotReply UnlockSlot(const SymbiosisUnlockRequest& request) {
-  if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) return {};
-  if (!TakeSampleDiamonds(ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0))) return {};
+  if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) throw LocalServer::Refused();
+  if (!TakeSampleDiamonds(ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0)))
+    throw LocalServer::Refused();
   symbiosis.slots.push_back(MakeRef(SymbiosisSlotRecord{.slot = request.slot}));
   return {symbiosis.slots.back()};
 }
@@ -406,7 +407,8 @@ SymbiosisSlotReply UnlockSlot(const SymbiosisUnlockRequest& request) {
 SymbiosisSlotReply FillSlot(const SymbiosisSlotUpRequest& request) {
   const auto slot = FindSlot(request.slot);
   const auto hero = FindSampleHero(request.heroId);
-  if (!slot || !hero || hero->symbiosis || slot->heroId != 0 || slot->endTime > host::clocks.serverTime) return {};
+  if (!slot || !hero || hero->symbiosis || slot->heroId != 0 || slot->endTime > host::clocks.serverTime)
+    throw LocalServer::Refused();
   slot->heroId = request.heroId;
   hero->symbiosis = true;
   hero->originalLevel = hero->level;
@@ -418,7 +420,7 @@ SymbiosisSlotReply FillSlot(const SymbiosisSlotUpRequest& request) {
 
 SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
   const auto slot = FindSlot(request.slot);
-  if (!slot || slot->heroId == 0) return {};
+  if (!slot || slot->heroId == 0) throw LocalServer::Refused();
   LeaveSlot(*slot);
   NoteGrowth();
   return {slot};
@@ -430,13 +432,13 @@ SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
   std::int64_t seconds = 0;
   for (const ItemRecord& item : request.items) {
     const auto row = GetItemById(item.itemId);
-    if (!row || item.count <= 0) return {};
+    if (!row || item.count <= 0) throw LocalServer::Refused();
     cost.push_back({item.itemId, item.count});
     seconds += row->intValue("item_para3") * item.count;
   }
-  if (!slot || !TakeSampleItems(cost)) return {};
+  if (!slot) throw LocalServer::Refused();
   const auto price = request.useDiamond ? DataPlayer.getDiamondForSpeedupCost(slot->endTime / 1000, 0) : 0;
-  if (!TakeSampleDiamonds(static_cast<double>(price))) return {};
+  if (!TakeSampleCost(cost, LISTED_DIAMOND, static_cast<double>(price), false)) throw LocalServer::Refused();
   slot->endTime = request.useDiamond ? 0 : slot->endTime - seconds * 1000;
   return {slot};
 }
@@ -444,7 +446,8 @@ SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
 // ---- The rest ----
 
 HeroHealReply Heal(const HeroHealRequest& request) {
-  if (!TakeSampleDiamonds(static_cast<double>(std::max<std::int64_t>(0, request.diamond)))) return {};
+  if (!TakeSampleDiamonds(static_cast<double>(std::max<std::int64_t>(0, request.diamond))))
+    throw LocalServer::Refused();
   const auto isIn = [](const auto& ids) {
     return [&ids](const auto& wound) { return std::ranges::find(ids, wound->id) != ids.end(); };
   };
@@ -456,7 +459,8 @@ HeroHealReply Heal(const HeroHealRequest& request) {
 void StoreSkin(const HeroSkinUpRequest& request) {
   const auto skin = GetHeroSkinCfgById(request.id),
              level = TD.getTable("ct_hero_skin_level").row(request.id, request.expectLvl);
-  if (!skin || !level || !TakeSampleItems({{skin->intValue("shard_id"), level->intValue("shard_num")}})) return;
+  if (!skin || !level || !TakeSampleItems({{skin->intValue("shard_id"), level->intValue("shard_num")}}))
+    throw LocalServer::Refused();
   const auto found = std::ranges::find(sampleHeroes.skins, request.id, [](const auto& skin) { return skin->id; });
   if (found != sampleHeroes.skins.end()) {
     (*found)->level = request.expectLvl;
@@ -513,9 +517,8 @@ const SampleWorldPart kHeroGrowth([] {
   server.On<HeroBagRequest>([](const auto&) {
     const auto fields = split(GetHeroCommonCfg(HeroCfg::kRoom), "|");  // at first, how much is added, and the price
     int& capacity = *sampleHeroes.capacity;
-    if (TakeSampleDiamonds(ToNumber(fields.at(2)).value_or(0))) {
-      capacity += static_cast<int>(ToNumber(fields.at(1)).value_or(0));
-    }
+    if (!TakeSampleDiamonds(ToNumber(fields.at(2)).value_or(0))) throw LocalServer::Refused();
+    capacity += static_cast<int>(ToNumber(fields.at(1)).value_or(0));
     return HeroBagReply{.capacity = capacity};
   });
   server.On<HeroHealRequest>(Heal);

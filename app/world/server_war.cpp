@@ -1,7 +1,6 @@
 // The war of the servers in the sample world: what the player's troops win on that map counts for his tasks and for his
 // alliance's place. When the event ends, the reward for that place comes by mail, and everything starts over.
 #include <cmath>
-#include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"

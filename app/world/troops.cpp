@@ -185,8 +185,9 @@ const SampleWorldPart kTroops([] {
     if (troop == troops.end()) return SLGTroopReply();
     const bool isPaid = request.diamond ? TakeSampleDiamonds(static_cast<double>(request.count))
                                         : TakeSampleItems({{kMedicalKit, request.count}});
+    if (!isPaid) throw LocalServer::Refused();
     for (const auto& [slot, unit] : troop->second.form->heroOrElite) {
-      if (isPaid && (request.bid == 0 || request.bid == slot)) wounds.erase(unit.id);
+      if (request.bid == 0 || request.bid == slot) wounds.erase(unit.id);
     }
     UpdateWounds(troop->second);
     return SLGTroopReply{MakeRef<SLGTroopData>(troop->second)};

@@ -62,10 +62,13 @@ bool IsFaceOf(const Ref<Node>& part, const Ref<Node>& button) {
   return part && !part->IsButton() && part->getFile().empty() && !IsGroup(part) && !HoldsButton(part, button);
 }
 
-// Whether it is only there to hold panels: a corner group, or a part around a single other one.
+// Whether it is only there to hold panels: a corner group, or a part around a single other one. A part with nothing but
+// a button, however deep it lies, is a panel itself.
 bool IsFrame(const Ref<Node>& part) {
-  const auto& children = part->getChildren();
-  return IsGroup(part) || (part->CountSkins() == 0 && children.size() == 1 && !children.front()->IsButton());
+  if (IsGroup(part)) return true;
+  Ref<Node> inner = part;
+  while (!inner->IsButton() && inner->getChildren().size() == 1) inner = inner->getChildren().front();
+  return inner != part && !inner->IsButton() && part->CountSkins() == 0;
 }
 
 // A part that the layout names for a button.

@@ -1,4 +1,5 @@
 // The way to where a task is done: a jump, or a guide that leads there by the task's kind.
+#include <algorithm>
 
 #include "game/building/data_building.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
@@ -35,8 +36,7 @@ constexpr int kHighest = 1000;  // above all levels of buildings
 std::int64_t ToCount(const std::string& text) { return ToWholeNumber(text).value_or(0); }
 
 int GetBuildingState(const SceneObject& object) {
-  const auto building = MessageCodec::Decode<TRBBuilding>(object.GetObjectData());
-  return building ? building->state.value_or(0) : BUILDING_STATE::kBuildingState_Normal;
+  return GetBuildingState(MessageCodec::Decode<TRBBuilding>(object.GetObjectData()).value_or(TRBBuilding()));
 }
 
 // ---- The city. A false answer: there is nothing to lead to, or something has to come first ----

@@ -11,6 +11,8 @@
 #include "game/common/enums.h"
 #include "game/corps/corps_messages.h"
 #include "game/gve/data_gve.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_messages.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -149,13 +151,17 @@ TEST_F(SampleShopTest, NoMoreAttacksOnAPlantThatIsGone) {
 // Windows don't ask for these things, unless they have missed some news.
 TEST_F(SampleShopTest, WhatTheServerRefusesCostsNothing) {
   const auto ask = [](const auto& request) {
-    server.Handle({request.kMessage, MessageCodec::Encode(request)});
+    const auto answer = server.Handle({request.kMessage, MessageCodec::Encode(request)});
+    EXPECT_EQ(answer.kind, LocalServer::Answer::kRefused) << "the client would book it";
     return std::tuple(server.player.gold, server.player.diamond, sampleItems);
   };
-  constexpr std::int64_t kHero = 4001, kStoneThatHeLacks = 140750003;
+  constexpr std::int64_t kHero = 4001, kNobody = 1, kStoneThatHeLacks = 140750003;
   sampleItems[kStoneThatHeLacks] = 0;
   const auto before = std::tuple(server.player.gold, server.player.diamond, sampleItems);
   EXPECT_EQ(ask(HeroStageUpRequest{.upHeroId = kHero, .consumeItemId = kStoneThatHeLacks}), before);
+  RequestHeroDecompose({kHero, kNobody}, false, false, {});
+  host::Settle();
+  EXPECT_TRUE(GetHeroDataByHeroId(kHero));
 
   const auto diamonds = std::exchange(server.player.diamond, 15);  // the first donation costs 20
   ask(CorpsDonateRequest{.donateType = CorpsDonateRequest::kDiamond, .useDiamond = true});

@@ -90,11 +90,12 @@ TEST_F(LayoutPartsTest, APanelIsFoundByItsButtons) {
       "right_top/make/price/item": {"button": "item"}, "right_top/make/area/ok": {"button": "queren"},
       "right_top/help": {"button": "xinxi"}, "leave": {"button": "guanbi"},
       "frame/piece/up": {"button": "shengji"}, "frame/gem/up": {"button": "kaiqi"},
-      "border/count/less": {"button": "jian"}, "border/count/number": {}})");
+      "border/count/less": {"button": "jian"}, "border/count/number": {}, "send/area/go": {"button": "fasong"}})");
   EXPECT_EQ(PanelAt(root, "lock"), root->At("break"));
   EXPECT_EQ(PanelAt(root, "queren", "lock"), root->At("right_top/make"));
   EXPECT_EQ(PanelAt(root, "kaiqi", "shengji"), root->At("frame/gem")) << "the frame lies around both";
   EXPECT_EQ(PanelAt(root, "jian"), root->At("border/count")) << "the border is there for nothing else";
+  EXPECT_EQ(PanelAt(root, "fasong"), root->At("send")) << "the area is the button's face";
   for (const std::string alone : {"guanbi", "xinxi"}) EXPECT_EQ(PanelAt(root, alone), root->At(alone + "_panel"));
 }
 
