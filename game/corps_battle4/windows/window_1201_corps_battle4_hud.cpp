@@ -178,7 +178,8 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (used == kRows) return nullptr;
     const Ref<Node> row = PartAt(root, "rank" + ToText(used + 1));
     row->setVisible(true);
-    UpdateAllianceIconAndName(row->At("badge_corps"), row->At("corps_name"), alliance.alliance);
+    const Ref<Node> badge = row->At("badge_corps"), name = row->At("corps_name");
+    UpdateAllianceIconAndName(badge, name, alliance.alliance);
     row->setPosition(places_[rank - 1]);
     return &rows_.emplace(alliance.alliance.alliId, RankRow{row, rank}).first->second;
   }
