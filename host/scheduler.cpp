@@ -1,7 +1,6 @@
 #include "host/scheduler.h"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 #include "host/call.h"
@@ -143,30 +142,42 @@ void Actions::Tween(::Node& node, double seconds, std::function<void(double shar
 
 void Actions::Step(double delta) {
   constexpr double kRounding = 1e-9;
-  std::vector<Action> left;
-  for (Action& action : std::exchange(actions_, {})) {
-    const auto node = action.node.lock();
+  // Actions that begin meanwhile are for the next frame; those that have ended are removed after the others have run.
+  const std::size_t count = actions_.size();
+  std::size_t kept = 0;
+  const auto keep = [&](std::size_t i) {
+    if (i != kept) std::swap(actions_[kept], actions_[i]);
+    ++kept;
+  };
+  for (std::size_t i = 0; i < count; ++i) {
+    const auto node = actions_[i].node.lock();
     const auto hasEnded = [&] {
+      const Action& action = actions_[i];
       return action.stops != node->actions_ || (action.move != 0 && action.move != node->move_);
     };
     if (!node || hasEnded()) continue;
-    if (!node->IsStopped()) {
-      action.passed += delta;
-      const bool isOver = !(action.passed + kRounding < action.seconds);
-      const double share = isOver ? 1 : action.passed / action.seconds;
-      if (action.move != 0) {
-        const Point &from = action.from, &to = action.to;
-        node->setPosition(isOver ? to : Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
-      } else {
-        host::Tell("tween", action.step, share);
-      }
-      if (isOver && !hasEnded()) host::Tell("action", action.done);
-      if (isOver) continue;
+    if (node->IsStopped()) {
+      keep(i);
+      continue;
     }
-    left.push_back(std::move(action));
+    Action& action = actions_[i];
+    action.passed += delta;
+    const bool isOver = !(action.passed + kRounding < action.seconds);
+    const double share = isOver ? 1 : action.passed / action.seconds;
+    if (action.move != 0) {
+      const Point &from = action.from, &to = action.to;
+      node->setPosition(isOver ? to : Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
+    } else {
+      host::Tell("tween", action.step, share);  // may start others, which moves the list
+    }
+    if (!isOver) {
+      keep(i);
+    } else if (!hasEnded()) {
+      host::Tell("action", std::function(actions_[i].done));
+    }
   }
-  std::ranges::move(actions_, std::back_inserter(left));  // those that have begun meanwhile are for the next frame
-  actions_ = std::move(left);
+  actions_.erase(
+      actions_.begin() + static_cast<std::ptrdiff_t>(kept), actions_.begin() + static_cast<std::ptrdiff_t>(count));
 }
 
 }  // namespace host
