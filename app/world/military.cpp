@@ -311,8 +311,7 @@ void FollowSampleRally(const SLGMarchData& march) {
 }
 
 void DismissSampleRally(const SLGMarchData& march, const std::string& result) {
-  const auto leader = leaders.find(march.id);
-  const std::int64_t left = leader == leaders.end() ? 0 : leader->second;
+  const std::int64_t left = FindRecord(leaders, march.id);
   for (const auto& member : GetSampleRally(march)) {
     leaders.erase(member->id);
     const bool isHome = member->assembling && member->action == SLGAtkType::rally;

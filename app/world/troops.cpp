@@ -169,8 +169,7 @@ const SampleWorldPart kTroops([] {
     first.props = CountPower(*first.form);
   }
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
-    const auto held = troops.find(request.troopId);
-    SLGTroopData troop = held == troops.end() ? SLGTroopData() : held->second;
+    SLGTroopData troop = FindRecord(troops, request.troopId);
     troop.troopId = request.troopId;
     troop.form = request.form;
     troop.props = CountPower(request.form);

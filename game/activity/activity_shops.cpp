@@ -129,9 +129,8 @@ std::vector<ActivityRewardRow> UpdateConvertGoods(std::int64_t actId, const std:
     const std::int64_t id = ToWholeNumber(text).value_or(0);
     const Ref<ConfigRow> row = TD.getTable("ct_exchange_shop").row(id);
     if (!row || !FilterRewardBox(row)) continue;
-    const auto times = exchanged.find(id);
     const std::int64_t limit = row->intValue("limit");
-    const bool isLeft = limit == kNoLimit || (times == exchanged.end() ? 0 : times->second) < limit;
+    const bool isLeft = limit == kNoLimit || FindRecord(exchanged, id) < limit;
     const bool canPay = GetHeld(*row) >= row->doubleValue("origin_price");
     goods.push_back({.cfg = row, .state = GetReachedState(isLeft && canPay, false)});
   }

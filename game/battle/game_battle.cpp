@@ -184,8 +184,7 @@ GameBattle::GameBattle() {
 BattleEntity GameBattle::GetBuidingEntity(std::int64_t buildId) const { return FindRecord(buildingEntity_, buildId); }
 
 BattleEntity GameBattle::GetEliteEntity(std::int64_t buildId) const {
-  const auto found = eliteEntity_.find(buildId);
-  const BattleEntity entity = found == eliteEntity_.end() ? 0 : found->second;
+  const BattleEntity entity = FindRecord(eliteEntity_, buildId);
   logger.debug("the squad of building %lld is entity %d", static_cast<long long>(buildId), entity);
   return entity;
 }

@@ -8,7 +8,7 @@ void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<st
   for (const std::string& text : texts) {
     const Ref<Node> tab = ButtonAt(root, type, ++number);
     tab->setTag(number);
-    GetButtonFace(tab)->setSkin(number == chosen ? "select" : "ordinary");
+    SetButtonLook(tab, number == chosen ? "select" : "ordinary");
     SetButtonText(tab, text);
   }
 }

@@ -293,8 +293,7 @@ void WindowCorpsBattleMap::UpdateMarchLine(std::int64_t playerId) {
 // ---- The camera ----
 
 Point WindowCorpsBattleMap::GetWorldPosition(int pointId) const {
-  const auto position = positions_.find(pointId);
-  return picture_->convertToWorldSpace(position == positions_.end() ? Point() : position->second);
+  return picture_->convertToWorldSpace(FindRecord(positions_, pointId));
 }
 
 void WindowCorpsBattleMap::ShowOverview() {

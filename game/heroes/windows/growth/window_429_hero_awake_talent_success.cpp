@@ -2,6 +2,7 @@
 
 #include "game/common/controls/result_window.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/heroes/awake_nodes.h"
 #include "game/icons/hero_icons.h"
@@ -35,10 +36,8 @@ class WindowHeroAwakeTalentSuccess : public GrowthResultWindow {
     for (std::size_t i = 0; i < attrs.size(); ++i) {
       const AwakeNodeAttr& attr = attrs[i];
       const std::string number = ToText(i + 1), unit = attr.IsPercent() ? "%" : "";
-      const auto before = opened.awakeAddAttrMap.find(attr.attrId);
       root->At("attribute_label" + number)
-          ->setString(
-              tr(attr.name) + ": " + ToText(before == opened.awakeAddAttrMap.end() ? 0 : before->second) + unit);
+          ->setString(tr(attr.name) + ": " + ToText(FindRecord(opened.awakeAddAttrMap, attr.attrId)) + unit);
       root->At("attribute_number_label" + number)
           ->setString("{C=#83F735}" + ToText(GetHeroAwakeAttrValue(hero, attr.attrId)) + unit +
                       "{T=rich/arrow_upper_green_11.png}");

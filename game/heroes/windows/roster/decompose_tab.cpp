@@ -189,8 +189,7 @@ class DecomposeTab : public HeroListTab {
     DropGonePicks();
     for (int star = kFirstTick; star <= kLastTick; ++star) {
       const Ref<Node> tick = GetTick(star);
-      const auto number = starHeroNumMap_.find(star);
-      tick->At("number_label")->setString("X" + ToText(number == starHeroNumMap_.end() ? 0 : number->second));
+      tick->At("number_label")->setString("X" + ToText(FindRecord(starHeroNumMap_, star)));
       tick->setSkin(selectHeroStars_.contains(star) ? "activation" : "not_activation");
     }
     root->At("diamond")->setSkin(isUseDiamondDecompose_ ? "activation" : "not_activation");

@@ -3,7 +3,6 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"

@@ -4,6 +4,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/points.h"
+#include "game/common/record_list.h"
 #include "game/common/utils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"

@@ -129,7 +129,7 @@ void WindowSLGTeamFormation::UpdateTabs() {
   for (int tab = 1; tab <= kTabs; ++tab) {
     const Ref<Node> button = ButtonAt(root, "tag", tab);
     const bool isUnlock = tabLocks_[tab - 1].isUnlock;
-    GetButtonFace(button)->setSkin(!isUnlock ? "unlocked" : tab == tab_ ? "select" : "ordinary");
+    SetButtonLook(button, !isUnlock ? "unlocked" : tab == tab_ ? "select" : "ordinary");
     if (isUnlock) SetButtonText(button, tr("loc_slg_map_formation_" + ToText(tab)));
   }
 }
