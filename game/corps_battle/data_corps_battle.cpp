@@ -39,15 +39,6 @@ bool IsCorpsBattleOn() {
   return GetBattelCfgNumberById(kSwitch) == 1;
 }
 
-namespace {
-
-Ref<CorpsBattleMarchRecord> FindMarch(const std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>& marches,
-                                      std::int64_t playerId) {
-  return FindRecord(marches, playerId);
-}
-
-}  // namespace
-
 // ---- Questions ----
 
 Ref<ConfigRow> GetCorpsBattleStageCfg() { return TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage); }
@@ -117,7 +108,7 @@ Ref<CorpsBattlePointRecord> GetPointData(int pointId) {
 }
 
 bool CheckStayInPoint(int pointId) {
-  const auto march = FindMarch(gCorpsBattleData.refreshMarchMap, gCorpsBattleData.player.playerId);
+  const auto march = FindRecord(gCorpsBattleData.refreshMarchMap, gCorpsBattleData.player.playerId);
   return gCorpsBattleData.stayPointId == pointId && (!march || march->state != TRBAvaMarchState::march_walking);
 }
 
@@ -128,7 +119,7 @@ bool CheckPointIsGarrsionState(int pointId) {
 
 bool CheckSelfIsAttackedInGarrsion(int pointId) {
   if (!CheckPointIsGarrsionState(pointId)) return false;
-  const auto march = FindMarch(gCorpsBattleData.playerMarchMap, DataPlayer.GetPlayerID().value_or(0));
+  const auto march = FindRecord(gCorpsBattleData.playerMarchMap, DataPlayer.GetPlayerID().value_or(0));
   return march && march->state == TRBAvaMarchState::march_battling;
 }
 

@@ -24,8 +24,6 @@ constexpr int kAttack = ENUM_BUFFER_TYPE::BUFFER_TYPE_ELITE_ATTACK, kHp = ENUM_B
 
 using Percents = std::map<int, double>;  // by buff
 
-double At(const Percents& percents, int buff) { return FindRecord(percents, buff); }
-
 bool IsAttackKind(int infoId) {
   return infoId == INFO_ELITE_ARMY_PERSECOND_HEAL || infoId == INFO_ELITE_ARMY_PERSECOND_DAMAGE;
 }
@@ -49,7 +47,7 @@ EliteRows FindRows(std::int64_t eliteId, int level) {
 double GetBonus(double base, int buff, const Percents& components) {
   const double skin = base * (buff == kHp ? GetSkinAddEliteHpPro() : GetSkinAddEliteAtkPro()) / 100;
   return std::max(skin, 0.0) + std::max(GetVipBuffValue(base, buff, GetVipLevel()), 0.0) +
-         base * At(components, buff) / 100;
+         base * FindRecord(components, buff) / 100;
 }
 
 // The components' effects in battle, weighed against the power of hit points and of attack.
@@ -62,7 +60,7 @@ double GetSpecialPower(double hpPower, double attackPower, const Percents& perce
                   {1122, false, 0.25}, {1124, false, 0.25}, {1123, true, 0.47}};
   double power = 0;
   for (const auto& [buff, isOfHp, weight] : kEffects) {
-    power += (isOfHp ? hpPower : attackPower) * At(percents, buff) / 100 * weight;
+    power += (isOfHp ? hpPower : attackPower) * FindRecord(percents, buff) / 100 * weight;
   }
   return power;
 }
@@ -175,7 +173,8 @@ double GetOneComponentFightByEliteId(std::int64_t eliteId, const EliteComponentR
   const auto row = GetComponentCfg(component.pos, component.level);
   for (const auto& [type, value] : GetComponentAddAttr(row, GetComponentProgress(component))) percents[type] = value;
 
-  const double direct = hp * At(percents, kHp) / 100 * hpPara + attack * At(percents, kAttack) / 100 * atkPara;
+  const double direct =
+      hp * FindRecord(percents, kHp) / 100 * hpPara + attack * FindRecord(percents, kAttack) / 100 * atkPara;
   const double special =
       GetSpecialPower(GetEliteArmyTotalHp(hp) * hpPara, GetEliteArmyTotalAtk(attack) * atkPara, percents);
   return Round((direct + special) * static_cast<double>(GetEliteArmyCount(eliteId)), isRounding);

@@ -30,8 +30,6 @@ namespace {
 using TaskList = std::vector<Ref<TaskRecord>>;
 using TaskIndex = std::map<std::int64_t, Ref<TaskRecord>>;
 
-Ref<TaskRecord> Find(const TaskIndex& index, std::int64_t taskId) { return FindRecord(index, taskId); }
-
 TaskIndex IndexTasks(const TaskList& tasks) {
   TaskIndex index;
   for (const Ref<TaskRecord>& task : tasks) index[task->taskId] = task;
@@ -61,7 +59,7 @@ void Merge(TaskList& tasks, TaskIndex& index, const TaskList& changed) {
 }
 
 void SetState(const TaskIndex& index, std::int64_t taskId, int state) {
-  if (const Ref<TaskRecord> task = Find(index, taskId)) task->state = state;
+  if (const Ref<TaskRecord> task = FindRecord(index, taskId)) task->state = state;
 }
 
 // ---- The daily and the weekly tasks are alike ----
@@ -283,9 +281,9 @@ void UpdateAllFunctBox(std::int64_t funcId) {
 
 // ---- Looking up ----
 
-Ref<TaskRecord> GetChapterSubTaskById(std::int64_t taskId) { return Find(gTaskData.chapterSubTaskCache, taskId); }
-Ref<TaskRecord> GetDailyTaskById(std::int64_t taskId) { return Find(gTaskData.dailyTaskCache, taskId); }
-Ref<TaskRecord> GetWeeklyTaskById(std::int64_t taskId) { return Find(gTaskData.weeklyTaskCache, taskId); }
+Ref<TaskRecord> GetChapterSubTaskById(std::int64_t taskId) { return FindRecord(gTaskData.chapterSubTaskCache, taskId); }
+Ref<TaskRecord> GetDailyTaskById(std::int64_t taskId) { return FindRecord(gTaskData.dailyTaskCache, taskId); }
+Ref<TaskRecord> GetWeeklyTaskById(std::int64_t taskId) { return FindRecord(gTaskData.weeklyTaskCache, taskId); }
 bool GetDailyTaskClaimedIsGet(std::int64_t id) { return gTaskData.dailyTaskClaimedCache.contains(id); }
 bool GetWeeklyTaskClaimedIsGet(std::int64_t id) { return gTaskData.weeklyTaskClaimedCache.contains(id); }
 
@@ -353,7 +351,7 @@ std::vector<FuncTaskEntry> GetFuncTaskByFuncId(std::int64_t funcId) {
   if (!group) return entries;
   const TaskIndex held = IndexTasks(group->tasks);
   for (const Ref<ConfigRow>& row : GetFuncTaskById(funcId)) {
-    const Ref<TaskRecord> task = Find(held, row->intValue("id"));
+    const Ref<TaskRecord> task = FindRecord(held, row->intValue("id"));
     entries.push_back({.cfg = row, .maxProgress = GetTaskMaxProgressById(row), .state = GetShownState(*group, task)});
     if (task) entries.back().progress = task->progress;
   }
