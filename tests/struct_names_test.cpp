@@ -16,8 +16,10 @@
 #include <string_view>
 #include <vector>
 
+#include "game/common/layout_parts.h"
 #include "game/common/stringutils.h"
 #include "host/files.h"
+#include "host/ui/node.h"
 
 static std::vector<std::string> FilesIn(std::initializer_list<const char*> folders) {
   std::vector<std::string> files;
@@ -135,6 +137,30 @@ TEST(SourceTest, ColumnsStandInATable) {
       const bool isColumn = std::ranges::any_of(kReads, [&](auto read) { return parts[i - 1].ends_with(read); });
       if (!isColumn || parts[i + 1].starts_with(" +")) continue;  // a number follows
       EXPECT_TRUE(columns.contains(parts[i])) << file << " reads " << parts[i] << ", which no table in data/ has";
+    }
+  }
+}
+
+// A part that the layout doesn't have is made when it is asked for, so nothing else would report a slip in its path.
+// Only the parts of windows that load their layout in the same file are looked at, not those of rows.
+TEST(SourceTest, PartsStandInTheLayout) {
+  for (const std::string& file : FilesIn({"game"})) {
+    const auto parts = split(host::ReadFile(file), "\"");
+    std::vector<Ref<Node>> layouts;
+    for (std::size_t i = 1; i < parts.size(); ++i) {
+      const std::string call = parts[i - 1].substr(parts[i - 1].find_last_of(" \n") + 1);  // InitPopup, LoadLayout ...
+      const bool isLoaded = parts[i].ends_with(".ani") && (call.starts_with("Init") || call.starts_with("Load"));
+      if (isLoaded) layouts.push_back(Node::createNodeFromFile(parts[i]));
+    }
+    for (std::size_t i = 1; i + 1 < parts.size() && !layouts.empty(); ++i) {
+      if (parts[i + 1].starts_with(" +")) continue;  // a number follows
+      const auto has = [&call = parts[i - 1], &name = parts[i]](const Ref<Node>& root) {
+        if (call.ends_with("root->At(")) return bool(root->Find(name));
+        if (call.ends_with("PartAt(root, ")) return bool(FindPart(root, name));
+        return !call.ends_with("ButtonAt(root, ") || FindButton(root, name);
+      };
+      EXPECT_TRUE(std::ranges::any_of(layouts, has))
+          << file << " asks for " << parts[i] << ", which its layout in data/ doesn't have";
     }
   }
 }

@@ -56,8 +56,8 @@ class WindowAirCommandEntrance : public WindowBase {
       weaponColumn = "icon";
     }
     const Ref<Node> airport = root->At("airport"), reward = airport->At("prop_anim");
-    const Ref<Node> mark = airport->Find("reddot");
-    (mark ? mark : PartAt(root, "reddot"))->setVisible(isRed);
+    const Ref<Node> mark = FindPart(root, "reddot");
+    (mark ? mark : airport->At("reddot"))->setVisible(isRed);
     airport->setSkin(preview.row ? "ordinary" : "max");
     airport->At("desc_label")
         ->setString(tr(!preview.row    ? "loc_unavailable"
