@@ -25,6 +25,7 @@
 #include "game/maze/ore_messages.h"
 #include "game/player/player_pushes.h"
 #include "game/player/profile.h"
+#include "game/startup/window_factory.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -240,7 +241,7 @@ TEST_F(SampleGameTest, AWarThatIsOverHasNoWayBackToItsMap) {
   Do("!battle win");
   Do("!tap queren");
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
-  EXPECT_TRUE(WindowManager.GetCurrentWindowManager().IsWindowShow(750));  // how it has ended
+  EXPECT_TRUE(WindowManager.GetCurrentWindowManager().IsWindowShow(FindWindowId("corps_battle")));  // how it has ended
 }
 
 TEST_F(SampleGameTest, WhoWasPutOutOfTheAllianceDuringAFightComesToTheCity) {

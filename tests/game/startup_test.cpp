@@ -168,7 +168,7 @@ TEST_F(StartupTest, TheNextQuestionCanBeClosedWithinTheAnswer) {
 
 TEST_F(StartupTest, AQuestionThatAnotherOneReplacesIsNotAnswered) {
   EnterScene();
-  for (const int window : {201, 221}) {
+  for (const char* window : {"confirm_dialog", "confirm_dialog2"}) {
     std::string told;
     const ConfirmDialogParam question{
         .buttons = {"Fight", "Flee"},

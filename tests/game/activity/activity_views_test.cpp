@@ -25,12 +25,12 @@ struct ActivityViewsTest : GameTest {
     return gActivityData.activities[id] = MakeRef(ActivityRecord{.activityId = id, .duration = -1});
   }
   // Whether a pop-up shows now; it is closed again.
-  bool Shows(int window, void (*open)(bool, const std::function<void()>&), bool isForced = false) {
+  bool Shows(WindowKey window, void (*open)(bool, const std::function<void()>&), bool isForced = false) {
     yielded = 0;
     open(isForced, [this] { ++yielded; });
     Settle();
     const bool isShown = IsOpen(window);
-    WindowManager.CloseWindow(window);
+    Close(window);
     return isShown;
   }
 
@@ -38,67 +38,67 @@ struct ActivityViewsTest : GameTest {
 };
 
 TEST_F(ActivityViewsTest, TheFirstRechargeIsOfferedOnceALogin) {
-  EXPECT_FALSE(Shows(931, OpenFirstPayWindow, true));  // nothing runs
+  EXPECT_FALSE(Shows("first_pay_activity", OpenFirstPayWindow, true));  // nothing runs
   for (const int id : {2, 1}) Hold(id)->firstRecharge = MakeRef<FirstRechargeRecord>();
   EXPECT_EQ(GetFirstPayCfg()->intValue("activity_id"), 1);
   DataPlayer.level = 5;
-  EXPECT_FALSE(Shows(931, OpenFirstPayWindow));
+  EXPECT_FALSE(Shows("first_pay_activity", OpenFirstPayWindow));
   DataPlayer.level = 6;
-  EXPECT_TRUE(Shows(931, OpenFirstPayWindow));
+  EXPECT_TRUE(Shows("first_pay_activity", OpenFirstPayWindow));
   EXPECT_EQ(yielded, 1);
-  EXPECT_FALSE(Shows(931, OpenFirstPayWindow));
+  EXPECT_FALSE(Shows("first_pay_activity", OpenFirstPayWindow));
   EXPECT_EQ(yielded, 0);
   EXPECT_FALSE(GetFirstPayCfg());
   DataPlayer.level = 1;
-  EXPECT_TRUE(Shows(931, OpenFirstPayWindow, true));
+  EXPECT_TRUE(Shows("first_pay_activity", OpenFirstPayWindow, true));
   gActivityData.activities[1]->firstRecharge->detail = {{.id = 1, .claimedDay = {1, 2, 3}}};
-  EXPECT_FALSE(Shows(931, OpenFirstPayWindow, true));
+  EXPECT_FALSE(Shows("first_pay_activity", OpenFirstPayWindow, true));
 }
 
 TEST_F(ActivityViewsTest, TheOfflineStoreIsOfferedOnceADay) {
   Hold(3);
   const std::int64_t now = host::clocks.serverTime / 1000;
   PreferencesStore.setIntegerForKey("offlineOpenFaceTime", now);
-  EXPECT_FALSE(Shows(979, OpenOffLineWindow));
+  EXPECT_FALSE(Shows("off_line", OpenOffLineWindow));
   EXPECT_FALSE(gActivityData.firstOffLineIsOpen);
   PreferencesStore.setIntegerForKey("offlineOpenFaceTime", now - 1);  // yesterday
-  EXPECT_FALSE(Shows(979, OpenOffLineWindow));
-  EXPECT_TRUE(Shows(979, OpenOffLineWindow, true));
+  EXPECT_FALSE(Shows("off_line", OpenOffLineWindow));
+  EXPECT_TRUE(Shows("off_line", OpenOffLineWindow, true));
   EXPECT_EQ(yielded, 0);
   gActivityData.firstOffLineIsOpen = true;
-  EXPECT_TRUE(Shows(979, OpenOffLineWindow));
+  EXPECT_TRUE(Shows("off_line", OpenOffLineWindow));
   EXPECT_EQ(yielded, 1);
 }
 
 TEST_F(ActivityViewsTest, GiftsAreOfferedWhileThereAreAny) {
   Config("ct_recharge_super", "id,buy_nums\n1,1");
-  EXPECT_FALSE(Shows(944, OpenSuperGiftWindow));
+  EXPECT_FALSE(Shows("super_gift_face", OpenSuperGiftWindow));
   UpdateFaceGiftData({{{.type = 1, .superGift = {{{.id = 1, .endTime = 1e12}}}}}});
   DataPlayer.level = 4;
-  EXPECT_FALSE(Shows(944, OpenSuperGiftWindow, true));
+  EXPECT_FALSE(Shows("super_gift_face", OpenSuperGiftWindow, true));
   DataPlayer.level = 5;
-  EXPECT_TRUE(Shows(944, OpenSuperGiftWindow));
-  EXPECT_FALSE(Shows(944, OpenSuperGiftWindow));
-  EXPECT_TRUE(Shows(944, OpenSuperGiftWindow, true));
+  EXPECT_TRUE(Shows("super_gift_face", OpenSuperGiftWindow));
+  EXPECT_FALSE(Shows("super_gift_face", OpenSuperGiftWindow));
+  EXPECT_TRUE(Shows("super_gift_face", OpenSuperGiftWindow, true));
 
-  EXPECT_FALSE(Shows(945, OpenConditionGiftWindow));
+  EXPECT_FALSE(Shows("condition_gift", OpenConditionGiftWindow));
   UpdateConditionGiftData({MakeRef<ConditionGiftRecord>()});  // one that has ended
-  EXPECT_TRUE(Shows(945, OpenConditionGiftWindow));
-  EXPECT_FALSE(Shows(945, OpenConditionGiftWindow));
+  EXPECT_TRUE(Shows("condition_gift", OpenConditionGiftWindow));
+  EXPECT_FALSE(Shows("condition_gift", OpenConditionGiftWindow));
   DataPlayer.level = 0;  // its function is closed
-  EXPECT_FALSE(Shows(945, OpenConditionGiftWindow, true));
+  EXPECT_FALSE(Shows("condition_gift", OpenConditionGiftWindow, true));
 }
 
 TEST_F(ActivityViewsTest, AGoodCustomerMeetsHisAdviserOnce) {
   Hold(6);
   gPlayerData.vipLv = 3;
-  EXPECT_FALSE(Shows(987, OpenVipDisplayView));
+  EXPECT_FALSE(Shows("vip_display", OpenVipDisplayView));
   gPlayerData.vipLv = 4;
-  EXPECT_TRUE(Shows(987, OpenVipDisplayView));
+  EXPECT_TRUE(Shows("vip_display", OpenVipDisplayView));
   EXPECT_EQ(yielded, 1);
   ClearPayActivityCommandData();
   Hold(6);
-  EXPECT_FALSE(Shows(987, OpenVipDisplayView));
+  EXPECT_FALSE(Shows("vip_display", OpenVipDisplayView));
 }
 
 TEST_F(ActivityViewsTest, TheWelfareHubWaitsForTheFirstDays) {

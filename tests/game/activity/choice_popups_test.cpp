@@ -36,7 +36,7 @@ struct ChoicePopupsTest : ActivityPagesTest {
 // ---- Rewards ----
 
 struct RewardChoiceTest : ChoicePopupsTest {
-  void Offer(int window, int count, int maxNum, std::vector<int> chosen = {}) {
+  void Offer(WindowKey window, int count, int maxNum, std::vector<int> chosen = {}) {
     RewardChoiceParam param{
         .callBack =
             [this](const std::vector<int>& choice, const std::function<void()>& close) {
@@ -84,7 +84,7 @@ TEST_F(RewardChoiceTest, EachWindowHasItsRule) {
 
 TEST_F(RewardChoiceTest, TheGridShowsWhatIsChosen) {
   Config("ct_hero", "hero_id,quality,nation\n3001,3,1");
-  Offer(1058, 5, 2, {0});
+  Offer("common_select_reward", 5, 2, {0});
   auto list = ListIn(grid->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 1);
   EXPECT_EQ(list->getContentSize().height, 54);
@@ -96,7 +96,7 @@ TEST_F(RewardChoiceTest, TheGridShowsWhatIsChosen) {
   Choose(4);
   EXPECT_EQ(Cell(4)->At("item_hero")->getSkin(), "reward_complete");
 
-  Offer(1058, 6, 2);  // the open window, with another list
+  Offer("common_select_reward", 6, 2);  // the open window, with another list
   list = ListIn(grid->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 2);
   EXPECT_TRUE(list->isScrollEnabled());
@@ -106,7 +106,7 @@ TEST_F(RewardChoiceTest, TheGridShowsWhatIsChosen) {
 }
 
 TEST_F(RewardChoiceTest, ARewardThatIsHeldTellsMore) {
-  Offer(1051, 5, 1);
+  Offer("common_select_hero", 5, 1);
   const auto hold = [this](double seconds) {
     host::TouchDown({1, 1}, Cell(1)->At("btn"));
     Run(seconds);
@@ -145,7 +145,7 @@ struct DailyHeroTest : ChoicePopupsTest {
     }
     Config("ct_activity_daily_sp_buy_unlock", rows);
   }
-  Ref<WindowBase> Choose(int window, std::optional<std::int64_t> model = {}, std::int64_t activity = kActivity) {
+  Ref<WindowBase> Choose(WindowKey window, std::optional<std::int64_t> model = {}, std::int64_t activity = kActivity) {
     return grid = Open(window, DailyHeroChoiceParam{activity, model, [this] { ++changes; }});
   }
   std::int64_t Chosen() {
@@ -167,7 +167,7 @@ TEST_F(DailyHeroTest, HeroesStandInLinesOfSeven) {
   std::int64_t activity = kActivity;
   for (const auto& [open, locked, expected] : cases) {
     Offer(open, locked, ++activity);
-    const auto list = ListIn(Choose(1055, {}, activity)->root->At("slider"));
+    const auto list = ListIn(Choose("daily_optional_hero", {}, activity)->root->At("slider"));
     std::string boards;
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const auto row = list->ShowRow(i);
@@ -181,7 +181,7 @@ TEST_F(DailyHeroTest, HeroesStandInLinesOfSeven) {
 TEST_F(DailyHeroTest, AHeroOpensWithTheNewDay) {
   Offer(2, 1);
   Text("loc_wait_to_unlock", "{0}");
-  const auto list = ListIn(Choose(1055)->root->At("slider"));
+  const auto list = ListIn(Choose("daily_optional_hero")->root->At("slider"));
   Tap("queren");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_choose_reward_empty"});
   const auto locked = list->ShowRow(3)->At("hero_card1");
@@ -209,7 +209,7 @@ TEST_F(DailyHeroTest, AHeroOpensWithTheNewDay) {
 
 TEST_F(DailyHeroTest, AChoiceCountsAlsoWhenTheWindowHasClosed) {
   Offer(6, 3);
-  Choose(1057, 2);
+  Choose("daily_optional_hero_new", 2);
   EXPECT_EQ(ListIn(grid->root->At("slider"))->GetRowCount(), 2);
   EXPECT_EQ(Cell(1)->At("item_hero")->getSkin(), "reward_complete");
   ChoicePopupsTest::Choose(1);  // gives him back

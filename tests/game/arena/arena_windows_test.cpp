@@ -60,7 +60,7 @@ class ArenaWindowsTest : public GameTest {
     for (int i = 1; i <= count; ++i) entries.push_back(Entry(i, 1000 - i));
     return entries;
   }
-  Ref<Node> Part(int window, const std::string& path) const { return Window(window)->root->At(path); }
+  Ref<Node> Part(WindowKey window, const std::string& path) const { return Window(window)->root->At(path); }
   static int CountButtons(const Ref<Node>& node, const std::string& type) {
     int count = node->buttonType() == type ? 1 : 0;
     for (const auto& child : node->getChildren()) count += CountButtons(child, type);
@@ -97,16 +97,16 @@ TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   };
   EXPECT_EQ(look(1) + " " + look(2) + " " + look(3), "reward_complete effects reward");
   EXPECT_FALSE(arena->root->At("reward_anim5")->isVisible());
-  Tap(Part(461, "reward_anim3/prop_anim"));  // out of reach: what it is
+  Tap(Part("hero_arena", "reward_anim3/prop_anim"));  // out of reach: what it is
   EXPECT_TRUE(IsOpen("floating_window"));
   Close("floating_window");
   server.Refuse<HeroArenaScoreRewardRequest>();
-  Tap(Part(461, "reward_anim2/prop_anim"));
+  Tap(Part("hero_arena", "reward_anim2/prop_anim"));
   Settle();
   EXPECT_EQ(look(2), "effects");
   server.Reply<HeroArenaScoreRewardRequest>({MakeRef(Award{.items = {{50000, 3}}})});
-  Tap(Part(461, "reward_anim2/prop_anim"));
-  Tap(Part(461, "reward_anim2/prop_anim"));
+  Tap(Part("hero_arena", "reward_anim2/prop_anim"));
+  Tap(Part("hero_arena", "reward_anim2/prop_anim"));
   arena->GoBack();
   arena = Open("hero_arena");  // before the answer
   Settle();
@@ -134,7 +134,7 @@ TEST_F(ArenaWindowsTest, TheRankingBeginsWithAPodium) {
   EXPECT_EQ(arena->root->At("rank_anim2")->getSkin(), "second");
   EXPECT_EQ(arena->root->At("rank_anim3")->getSkin(), "third_empty");
   EXPECT_EQ(LabelOf(arena, "rank_anim3/name_label"), "loc_commander_battle_nobody");
-  Tap(Part(461, "rank_anim3/player_head_anim"));
+  Tap(Part("hero_arena", "rank_anim3/player_head_anim"));
   EXPECT_FALSE(IsOpen("floating_window"));
 
   gHeroArenaData.groupInfo.rank = Entries(8);
@@ -156,7 +156,7 @@ TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
   });
   Open("hero_arena");
   for (const auto& [rank, buttons] : {std::pair("1", 3), {"2", 4}}) {  // the second has an alliance
-    Tap(Part(461, std::string("rank_anim") + rank + "/player_head_anim"));
+    Tap(Part("hero_arena", std::string("rank_anim") + rank + "/player_head_anim"));
     ASSERT_TRUE(IsOpen("floating_window"));
     EXPECT_EQ(CountButtons(Window("floating_window"), "queren"), buttons);
     Tap("queren");  // to talk to him
@@ -201,7 +201,7 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   gEmbattleData.defendList.clear();
   const auto arena = Open("hero_arena");
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "free 2/5");
-  Tap(Part(461, "challenge_btn"));
+  Tap(Part("hero_arena", "challenge_btn"));
   EXPECT_TRUE(IsOpen("confirm_dialog"));
   Close("confirm_dialog");
 
@@ -209,18 +209,18 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   gHeroArenaData.challengeFree = 0;
   PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_not_enough");
-  Tap(Part(461, "challenge_btn"));
+  Tap(Part("hero_arena", "challenge_btn"));
   EXPECT_TRUE(IsOpen("buy_special_item"));
   Close("buy_special_item");
 
   ModifyItemNum(Hero_Arena_ItemId, 1);
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_enough");
-  Tap(Part(461, "challenge_btn"));
+  Tap(Part("hero_arena", "challenge_btn"));
   arena->GoBack();  // whoever leaves isn't called back
   Settle();
   EXPECT_FALSE(IsOpen("hero_arena_select_rival"));
   Open("hero_arena");
-  Tap(Part(461, "challenge_btn"));
+  Tap(Part("hero_arena", "challenge_btn"));
   Settle();
   EXPECT_TRUE(IsOpen("hero_arena_select_rival"));
 }
@@ -231,8 +231,8 @@ TEST_F(ArenaWindowsTest, NewDefencesAreToldAndShownFirst) {
   const auto badge = arena->root->At("action_anim2/reddot");
   EXPECT_TRUE(badge->isVisible());
   for (const char* selected : {"tag_button2", "tag_button1"}) {
-    Tap(Part(461, "action_anim2"));
-    Tap(Part(461, "action_anim2"));  // impatient: the second answer would call them read
+    Tap(Part("hero_arena", "action_anim2"));
+    Tap(Part("hero_arena", "action_anim2"));  // impatient: the second answer would call them read
     Settle();
     ASSERT_TRUE(IsOpen("hero_arena_report"));
     EXPECT_EQ(Window("hero_arena_report")->root->At(selected)->getSkin(), "select");
@@ -271,14 +271,14 @@ TEST_F(ArenaWindowsTest, TheRewardsOfEachRanking) {
   EXPECT_EQ(window->root->At("own_anim")->getSkin(), "prop_6");
   EXPECT_FALSE(window->root->At("last_btn")->isVisible());
 
-  Tap(Part(463, "tag_anim2"));
+  Tap(Part("hero_arena_reward", "tag_anim2"));
   EXPECT_EQ(counts(window->root->At("own_anim")), "9 ");
-  Tap(Part(463, "page_anim2"));
+  Tap(Part("hero_arena_reward", "page_anim2"));
   EXPECT_FALSE(window->root->At("tag_anim2")->isVisible());
   EXPECT_EQ(LabelOf(window, "tag_anim1/btn_label"), "loc_commander_battle_weekly_reward");
   EXPECT_EQ(counts(list->ShowRow(0)), "5 ");
   EXPECT_EQ(counts(window->root->At("own_anim")), "");
-  Tap(Part(463, "page_anim1"));
+  Tap(Part("hero_arena_reward", "page_anim1"));
   EXPECT_EQ(window->root->At("tag_anim1")->getSkin(), "select");  // by day again
 
   gHeroArenaData.selfInfo.selfRank = 0;
@@ -293,7 +293,7 @@ TEST_F(ArenaWindowsTest, TheLastPeriodsRanking) {
   gHeroArenaData.selfInfo.hasLast = true;
   server.Reply<HeroArenaLastRankRequest>({.server = {{kOtherServer, 5}, {kOwnServer, 900}}});
   Open("hero_arena_reward");
-  Tap(Part(463, "last_btn"));
+  Tap(Part("hero_arena_reward", "last_btn"));
   Settle();
   ASSERT_TRUE(IsOpen("hero_arena_last_rank"));
   const auto window = Window("hero_arena_last_rank");
@@ -327,11 +327,11 @@ TEST_F(ArenaWindowsTest, ANewPeriodIsAnnouncedOnce) {
   const auto window = Open("hero_arena_goto");
   EXPECT_EQ(ListIn(window->root->At("slider"))->ShowRow(1)->getSkin(), "select");
   server.Refuse<HeroArenaRequest>();
-  Tap(Part(462, "go_btn"));
+  Tap(Part("hero_arena_goto", "go_btn"));
   Settle();
   EXPECT_TRUE(IsOpen("hero_arena_goto"));
   server.Reply<HeroArenaRequest>({});
-  Tap(Part(462, "go_btn"));
+  Tap(Part("hero_arena_goto", "go_btn"));
   Settle();
   EXPECT_TRUE(IsOpen("hero_arena"));
   EXPECT_FALSE(IsOpen("hero_arena_goto"));
@@ -366,7 +366,7 @@ TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   const auto window = Open("hero_arena_select_rival");
   EXPECT_EQ(LabelOf(window, "rival_anim1/win_label"), "+20");
   Tap("shuaxin");
-  Tap(Part(465, "rival_anim1/tiaozhan_button"));  // who is about to go
+  Tap(Part("hero_arena_select_rival", "rival_anim1/tiaozhan_button"));  // who is about to go
   EXPECT_EQ(server.CountSent<HeroArenaChallengeRequest>(), 0);
   Settle();
   EXPECT_EQ(LabelOf(window, "rival_anim1/name_label"), "P8");
@@ -388,12 +388,12 @@ TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
   server.Reply<HeroArenaChallengeRequest>({{.power = 77}});
   const auto window = Open("hero_arena_select_rival");
   server.Refuse<HeroArenaChallengeRequest>();
-  Tap(Part(465, "rival_anim1/tiaozhan_button"));
+  Tap(Part("hero_arena_select_rival", "rival_anim1/tiaozhan_button"));
   Settle();
   EXPECT_TRUE(IsOpen("hero_arena_select_rival"));
   server.Reply<HeroArenaChallengeRequest>({{.power = 77}});
-  Tap(Part(465, "rival_anim1/tiaozhan_button"));
-  Tap(Part(465, "rival_anim2/tiaozhan_button"));
+  Tap(Part("hero_arena_select_rival", "rival_anim1/tiaozhan_button"));
+  Tap(Part("hero_arena_select_rival", "rival_anim2/tiaozhan_button"));
   Tap("shuaxin");
   window->GoBack();  // too late: the challenge is spent, so the fight is prepared
   Settle();
@@ -408,9 +408,9 @@ TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
       "fight2": {"button": "tiaozhan", "face": "rival2"}}}})");
   gHeroArenaData.rivalInfo = Entries(1);
   Open("hero_arena_select_rival");
-  EXPECT_EQ(Part(465, "rival1/win_label")->getString(), "+20");
-  EXPECT_FALSE(Part(465, "rival2")->isVisible());
-  EXPECT_FALSE(Part(465, "fight2")->isVisible());
+  EXPECT_EQ(Part("hero_arena_select_rival", "rival1/win_label")->getString(), "+20");
+  EXPECT_FALSE(Part("hero_arena_select_rival", "rival2")->isVisible());
+  EXPECT_FALSE(Part("hero_arena_select_rival", "fight2")->isVisible());
 }
 
 // ---- Reports ----
@@ -447,7 +447,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   EXPECT_TRUE(IsOpen("floating_window"));
   Close("floating_window");
 
-  Tap(Part(466, "tag_button2"));
+  Tap(Part("hero_arena_report", "tag_button2"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "fail");
   EXPECT_EQ(list->ShowRow(0)->At("integral_label")->getString(), "-10");

@@ -355,7 +355,9 @@ TEST_F(ArenaResultTest, AMessageIsKeptAndSent) {
   const auto root = Window("hero_arena_battle_result")->root;
   root->setSkin("message");  // as with the right to write
   Tap("liuyan");
-  const auto box = [this] { return RefCast<EditBox>(Window(916)->root->At("input_bg")->getChildren().at(0)); };
+  const auto box = [this] {
+    return RefCast<EditBox>(Window("battle_leave_message")->root->At("input_bg")->getChildren().at(0));
+  };
   Tap("queren");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_battle_message_empty"});
   Type(box(), "well fought");

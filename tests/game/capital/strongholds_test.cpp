@@ -31,7 +31,8 @@ struct StrongholdsTest : GameTest {
   }
   // The cell of an entry.
   Ref<Node> Cell(int index) const {
-    return ListIn(Window(1011)->root->At("slider"))->ShowRow(index / 2)->At(index % 2 == 0 ? "res_anim1" : "res_anim2");
+    const auto row = ListIn(Window("capital_war_hold")->root->At("slider"))->ShowRow(index / 2);
+    return row->At(index % 2 == 0 ? "res_anim1" : "res_anim2");
   }
   std::string In(int index, const std::string& path) const { return Cell(index)->At(path)->getString(); }
 };

@@ -95,7 +95,9 @@ struct ChatWindowTest : GameTest {
     Tap(ButtonAt(List("slider_tag")->ShowRow(row), "tag"));
     Settle();
   }
-  Ref<EditBox> Box(const char* area) const { return RefCast<EditBox>(Window(322)->root->At(area)->getChildren()[0]); }
+  Ref<EditBox> Box(const char* area) const {
+    return RefCast<EditBox>(Window("chat")->root->At(area)->getChildren()[0]);
+  }
   void Send(const std::string& text, const char* area = "word_bg_world") {
     Type(Box(area), text);
     Tap("fasong");

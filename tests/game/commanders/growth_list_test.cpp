@@ -70,8 +70,12 @@ class CommanderListTest : public CommanderGarrisonTest {
     return text;
   }
   void Select(int line, const char* head) { Tap(List()->ShowRow(line)->At(std::string(head) + "/marshal_button")); }
-  std::string Right(const std::string& path) const { return Window(400)->root->At("right_anim/" + path)->getString(); }
-  bool IsShown(const std::string& path) const { return Window(400)->root->At("right_anim/" + path)->IsShown(); }
+  std::string Right(const std::string& path) const {
+    return Window("heroes_growth")->root->At("right_anim/" + path)->getString();
+  }
+  bool IsShown(const std::string& path) const {
+    return Window("heroes_growth")->root->At("right_anim/" + path)->IsShown();
+  }
 };
 
 TEST_F(CommanderListTest, CommandersStandInThreeSections) {

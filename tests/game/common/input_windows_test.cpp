@@ -28,7 +28,8 @@ TEST_F(InputWindowsTest, TheDailyOptOutIsAskedAnewEachTime) {
   for (int ticks = 0; ticks < 3; ++ticks) {
     Open(param);
     for (int i = 0; i < ticks; ++i) Tap("xuanze");
-    EXPECT_EQ(Window(207)->root->At("tick_anim")->getSkin(), ticks == 1 ? "activation" : "not_activation");
+    EXPECT_EQ(Window("confirm_today_not_prompt")->root->At("tick_anim")->getSkin(),
+              ticks == 1 ? "activation" : "not_activation");
     Tap("confirm");
     EXPECT_FALSE(IsOpen("confirm_today_not_prompt"));
   }

@@ -121,7 +121,8 @@ TEST_F(LegionWarWindowsTest, APointShowsWhoHasRelievedItsDefender) {
   const auto asked = server.Sent<CorpsBattleMembersRequest>().size();
   for (int troop = 0; troop < 3; ++troop) PushPointRefresh(3);
   Settle();
-  EXPECT_EQ(ListIn(Window(761)->root->At("slider"))->ShowRow(0)->At("name_label")->getString(), "Hale");
+  EXPECT_EQ(ListIn(Window("corps_battle_point_info")->root->At("slider"))->ShowRow(0)->At("name_label")->getString(),
+            "Hale");
   EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), asked + 1);
 
   // The player turns to another point, and its answer comes before that for this one.

@@ -136,7 +136,8 @@ TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
   UpdatePlayerItems({MakeRef(ItemRecord{.itemId = 7, .count = 9})});
   std::vector<ResearchItem> chosen;
   Open(EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
-  for (int i = 0; i < 3; ++i) Tap(ListIn(Window(526)->root->At("slider"))->ShowRow(0)->At("item1/item_button"));
+  const auto materials = ListIn(Window("elite_army_component_research_materials")->root->At("slider"));
+  for (int i = 0; i < 3; ++i) Tap(materials->ShowRow(0)->At("item1/item_button"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_elite_comp_exp_max_tips"});
   Tap("btn", "2");
   ASSERT_EQ(chosen.size(), 1u);

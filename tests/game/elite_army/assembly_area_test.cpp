@@ -82,7 +82,7 @@ class AssemblyAreaTest : public GameTest {
   void TapCard(int index, const char* button = "item_button") {
     Tap(ListIn(Window("assembly_area_army_list")->root->At("slider"))->ShowRow(index)->At(button));
   }
-  void Drag(int window, double from, double to) {
+  void Drag(WindowKey window, double from, double to) {
     const Ref<Node> knob = Window(window)->root->At("slider_anim");
     const Point start = knob->getParent()->convertToWorldSpace({from, knob->getPosition().y});
     host::Drag(start, {start.x + to - from, start.y});
@@ -97,7 +97,7 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   area.buildId = kArea;
   area.buildGroupID = kGroup;
   area.buildLevel = 1;
-  OpenWindow(510, area);
+  OpenWindow(WindowKey("assembly_area_change_army").id, area);
   Tap("genghuan");
   EXPECT_EQ(Window("assembly_area_army_list")->root->At("title")->getSkin(), "big_res_btn");
   EXPECT_EQ(Cards(), (Lines{"pingshi|Lv. 1 gunners|16X|200|00:01:10", "huise|Lv. 1 rifles|25X|loc_currenttroops",
@@ -126,10 +126,9 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
 TEST_F(AssemblyAreaTest, GoldThatLacksIsCoveredFirst) {
   Enter(0, 0);
   DataPlayer.gold = 300;
-  Open("assembly_area_army_list", Param());
+  const auto list = ListIn(Open("assembly_area_army_list", Param())->root->At("slider"));
   EXPECT_EQ(Cards()[0], "pingshi|Lv. 1 gunners|33X|412|00:11:00");
-  EXPECT_NE(ListIn(Window(511)->root->At("slider"))->ShowRow(0)->At("item_anim/gold_label")->getTextColor(),
-            0xffffffffu);
+  EXPECT_NE(list->ShowRow(0)->At("item_anim/gold_label")->getTextColor(), 0xffffffffu);
   TapCard(0);
   EXPECT_TRUE(IsOpen("assembly_area_army_list"));
   ASSERT_TRUE(IsOpen("resource_not_enough"));
@@ -303,15 +302,15 @@ TEST_F(AssemblyAreaTest, TheSliderSaysHowManyTrain) {
   };
   EXPECT_EQ(window->root->getSkin(), "skin1");
   EXPECT_EQ(shown(), "20 00:03:20 200");  // 75 have room
-  Drag(514, 140, 70);
+  Drag("assembly_area_change_army_new", 140, 70);
   EXPECT_EQ(shown(), "10 00:01:40 100");
-  Drag(514, 70, -300);
+  Drag("assembly_area_change_army_new", 70, -300);
   EXPECT_EQ(shown(), "1 00:00:10 10");
   Tap("jian");
   Tap("jia");
   EXPECT_EQ(shown(), "2 00:00:20 20");
   DataPlayer.inGuide = true;
-  Drag(514, 14, 50);
+  Drag("assembly_area_change_army_new", 14, 50);
   EXPECT_EQ(LabelOf(window, "number_label"), "2");
   Tap("jia");
   EXPECT_EQ(LabelOf(window, "number_label"), "20");
@@ -392,7 +391,7 @@ TEST_F(AssemblyAreaTest, TheLineUpTakesThoseAtHome) {
   EXPECT_EQ(window->root->At("exp_progress")->getContentSize().width, 140);
   Tap("jia");
   EXPECT_EQ(LabelOf(window, "number_label"), "30");
-  Drag(514, 140, -20);
+  Drag("assembly_area_change_army_new", 140, -20);
   EXPECT_EQ(LabelOf(window, "number_label"), "0");
   Tap("buchong");
   Settle();
@@ -483,7 +482,7 @@ TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {
   EXPECT_EQ(load->At("progress_bar")->getContentSize().width, 92 * 0.6);
   for (int i = 0; i < 4; ++i) Tap("jia");
   EXPECT_EQ(LabelOf(window, "number_label"), "5");  // the others are outside
-  Drag(515, 140, -100);
+  Drag("assembly_area_change_army_new2", 140, -100);
   EXPECT_EQ(LabelOf(window, "number_label"), "1");
   Tap("jian");
   EXPECT_EQ(LabelOf(window, "number_label"), "0");

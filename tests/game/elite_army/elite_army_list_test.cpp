@@ -199,7 +199,8 @@ TEST_F(EliteArmyListTest, AnotherSlotForgetsTheMaterial) {
   Hold(901, 1);
   const auto window = OpenComponents();
   Tap("jia");
-  Tap(ListIn(Window(526)->root->At("slider"))->ShowRow(0)->At("item1/item_button"));
+  const auto materials = ListIn(Window("elite_army_component_research_materials")->root->At("slider"));
+  Tap(materials->ShowRow(0)->At("item1/item_button"));
   Tap("btn", "2");
   EXPECT_EQ(window->root->At("upgrade_anim")->getSkin(), "skin3");
   Tap(window->root->At("module_anim1/item_btn"));

@@ -75,7 +75,9 @@ class DevelopWindowTest : public GameTest {
     return ListIn(At("slider_equip"))->ShowRow(0)->At("prop_equip_btn" + std::to_string(cell));
   }
   // On which side of its place the open tip lies.
-  std::string TipSide() const { return Window(202)->root->At("board")->getAnchorPoint().x == 1 ? "left" : "right"; }
+  std::string TipSide() const {
+    return Window("floating_window")->root->At("board")->getAnchorPoint().x == 1 ? "left" : "right";
+  }
   void Sort(int filter) {
     Tap("dropdown");
     Tap("sort", std::to_string(filter));

@@ -177,7 +177,8 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   EXPECT_EQ(GetItemNum(kSteel), 1);
   EXPECT_EQ(DataPlayer.gold, 500);
   EXPECT_EQ(Window("equip_make")->root->getSkin(), "empty");  // the other tab goes on
-  EXPECT_EQ(LabelOf(Window(351), "name_label"), "{C=#77da4b}loc_hero_level  Helmet - loc_hero_equipment_already_awake");
+  EXPECT_EQ(LabelOf(Window("equip_get"), "name_label"),
+            "{C=#77da4b}loc_hero_level  Helmet - loc_hero_equipment_already_awake");
 }
 
 TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {

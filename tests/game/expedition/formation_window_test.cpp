@@ -57,7 +57,8 @@ class ExpeditionFormationTest : public GameTest {
     Config("ct_expedition_information", "id,name,hero,hero_limit,elite_limit,soldier_limit\n" + std::to_string(level_) +
                                             ",fort,\"" + heroes + "\"," + limits);
     gExpeditionData.curExpeditionType = type;
-    return Open(486, ExpeditionLevelParam{type, TD.getTable("ct_expedition_information").row(level_)});
+    return Open("expedition_arraying",
+                ExpeditionLevelParam{type, TD.getTable("ct_expedition_information").row(level_)});
   }
   std::string Looks(const std::string& row, int count) const {
     std::string text;
@@ -67,7 +68,9 @@ class ExpeditionFormationTest : public GameTest {
     return text;
   }
   Ref<Node> Slot(const std::string& name) const { return Window("expedition_arraying")->root->At(name); }
-  void TapHero(int entry) { Tap(ListIn(Window(486)->root->At("slider"))->ShowRow(entry)->At("hero_button")); }
+  void TapHero(int entry) {
+    Tap(ListIn(Window("expedition_arraying")->root->At("slider"))->ShowRow(entry)->At("hero_button"));
+  }
   std::string LastMessage() const { return Messages().empty() ? "" : Messages().back(); }
 
   std::int64_t level_ = 0;  // that was opened last
@@ -106,7 +109,8 @@ TEST_F(ExpeditionFormationTest, AHeroTrialSendsWhomThePlayerLinesUp) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].cfgId, level_);
   EXPECT_EQ(sent[0].form.hero, (std::map<std::int64_t, std::int64_t>{{1, 504}, {2, 501}}));
-  EXPECT_EQ("own " + std::to_string(gExpeditionData.ownHeroAttackFight), LabelOf(Window(486), "fight_label"));
+  EXPECT_EQ("own " + std::to_string(gExpeditionData.ownHeroAttackFight),
+            LabelOf(Window("expedition_arraying"), "fight_label"));
 }
 
 TEST_F(ExpeditionFormationTest, ALevelMayForbidHeroes) {

@@ -46,7 +46,7 @@ struct TrialWindowsTest : GameTest {
     return Map()->ShowRow((place - 1) / 5)->At("map/station" + std::to_string((place - 1) % 5 + 1));
   }
   void TapStation(int place) { Tap(Station(place)); }
-  void TapIn(int window, const std::string& part) { Tap(Window(window)->root->At(part)); }
+  void TapIn(WindowKey window, const std::string& part) { Tap(Window(window)->root->At(part)); }
 };
 
 // ---- The entrance ----
@@ -70,8 +70,8 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
   }
   EXPECT_TRUE(window->root->At("right_top/rank_btn/reddot")->isVisible());
 
-  TapIn(480, "land2/goto_btn");
-  TapIn(480, "land3/goto_btn");
+  TapIn("expedition_main", "land2/goto_btn");
+  TapIn("expedition_main", "land3/goto_btn");
   EXPECT_FALSE(IsOpen("expedition_chapter"));
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_open", "loc_unavailable"}));
 
@@ -79,7 +79,7 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
   PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   EXPECT_EQ(window->root->At("land1")->getSkin(), "land1_unopened");
   EXPECT_EQ(window->root->At("land2")->getSkin(), "land2_open");
-  TapIn(480, "land2/goto_btn");
+  TapIn("expedition_main", "land2/goto_btn");
   EXPECT_TRUE(IsOpen("expedition_chapter"));
   EXPECT_EQ(gExpeditionData.curExpeditionType, kSoldier);
 }
@@ -196,13 +196,13 @@ TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
   EXPECT_FALSE(IsOpen("floating_window"));
   TapStation(4);
   ASSERT_TRUE(IsOpen("floating_window"));
-  TapIn(202, "attack_btn");
+  TapIn("floating_window", "attack_btn");
   EXPECT_TRUE(IsOpen("expedition_attack"));
   EXPECT_FALSE(IsOpen("floating_window"));
   Close("expedition_attack");
 
   TapStation(1);  // a cleared one can be fought again
-  TapIn(202, "record_btn");
+  TapIn("floating_window", "record_btn");
   EXPECT_FALSE(IsOpen("floating_window"));
   Settle();
   EXPECT_EQ(server.Sent<ExpeditionRecordRequest>().at(0).cfgId, 1001);
@@ -210,7 +210,7 @@ TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
 
   Close("expedition_record");
   TapStation(1);
-  TapIn(202, "record_btn");
+  TapIn("floating_window", "record_btn");
   Close("expedition_chapter");
   Settle();
   EXPECT_FALSE(IsOpen("expedition_record"));  // the player has gone
@@ -258,7 +258,7 @@ TEST_F(TrialWindowsTest, TheBestPlayerAndHisLeaderboard) {
   EXPECT_EQ(LabelOf(window, "right_top/name_label"), "Ben");
   EXPECT_FALSE(head->At("reddot")->isVisible());
   OpenTrial(kSoldier);
-  TapIn(481, "right_top/player_head_anim");
+  TapIn("expedition_chapter", "right_top/player_head_anim");
   EXPECT_EQ(server.Sent<RankRequest>().at(0).rankCfgId, 10010);
 }
 
@@ -268,7 +268,7 @@ struct StarRewardTest : TrialWindowsTest {
   StarRewardTest() {
     Clear(12)->claimed = {5};
     OpenTrial();
-    TapIn(481, "left_bottom/star_anim");
+    TapIn("expedition_chapter", "left_bottom/star_anim");
   }
   Ref<GUIScrollSlider> Rows() const { return ListIn(Window("expedition_star_reward")->root->At("slider")); }
   std::vector<std::string> Titles() const {
@@ -289,8 +289,8 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   EXPECT_EQ(ListIn(Rows()->ShowRow(1)->At("slider"))->GetRowCount(), 1);
 
   server.Reply<ExpeditionStarRewardRequest>({MakeRef(Award{.items = {{1002, 2}}})});
-  TapIn(482, "claim_all_btn");
-  TapIn(482, "claim_all_btn");  // impatient
+  TapIn("expedition_star_reward", "claim_all_btn");
+  TapIn("expedition_star_reward", "claim_all_btn");  // impatient
   Settle();
   const auto sent = server.Sent<ExpeditionStarRewardRequest>();
   ASSERT_EQ(sent.size(), 1u);
@@ -302,7 +302,7 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
                 "unlockedloc_expedition_star_total(12/15)", "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
                 "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
   EXPECT_FALSE(Window("expedition_chapter")->root->At("left_bottom/star_anim/prop_anim/reddot")->isVisible());
-  TapIn(482, "claim_all_btn");
+  TapIn("expedition_star_reward", "claim_all_btn");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_claim_all_no_reward_tips"});
   EXPECT_EQ(server.CountSent<ExpeditionStarRewardRequest>(), 1);
   Tap(Rows()->ShowRow(0)->At("claim_btn"));  // back to the levels
@@ -314,7 +314,7 @@ TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
   for (int opening = 1; opening <= 2; ++opening) {
     Tap(Rows()->ShowRow(0)->At("claim_btn"));
     Close("expedition_star_reward");
-    TapIn(481, "left_bottom/star_anim");
+    TapIn("expedition_chapter", "left_bottom/star_anim");
   }
   Settle();
   const auto sent = server.Sent<ExpeditionStarRewardRequest>();
@@ -350,15 +350,15 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   const auto pass = Clear(0);
   pass->sweep = 0;
   const auto trial = OpenTrial();
-  TapIn(481, "right_bottom/sweep_btn");
+  TapIn("expedition_chapter", "right_bottom/sweep_btn");
   for (int i = 1; i <= 4; ++i) pass->star[1000 + i] = 1;
-  TapIn(481, "right_bottom/sweep_btn");
+  TapIn("expedition_chapter", "right_bottom/sweep_btn");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_sweep_tips", "loc_expedition_sweep_not_enough"}));
   Forget();
   pass->sweep = 2;
   Text("loc_expedition_swap_times", "{0} left");
   Text("loc_expedition_current_storey", "Floor {0}");
-  TapIn(481, "right_bottom/sweep_btn");
+  TapIn("expedition_chapter", "right_bottom/sweep_btn");
   const auto window = Window("expedition_wipe");
   ASSERT_TRUE(window);
   EXPECT_EQ(LabelOf(window, "storey_label"), "Floor 4");
@@ -368,15 +368,15 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   EXPECT_FALSE(rewards->isScrollEnabled());
 
   server.Reply<ExpeditionSweepRequest>({MakeRef(Award{.items = {{1001, 4}}})});
-  TapIn(483, "confirm_btn");
-  TapIn(483, "confirm_btn");
+  TapIn("expedition_wipe", "confirm_btn");
+  TapIn("expedition_wipe", "confirm_btn");
   Settle();
   EXPECT_EQ(server.CountSent<ExpeditionSweepRequest>(), 2);
   EXPECT_TRUE(IsOpen("custom_reward"));
   Close("custom_reward");
   EXPECT_EQ(LabelOf(window, "number_label"), "0 left");
   EXPECT_EQ(LabelOf(trial, "right_bottom/sweep_label"), "0 left");
-  TapIn(483, "confirm_btn");
+  TapIn("expedition_wipe", "confirm_btn");
   EXPECT_EQ(server.CountSent<ExpeditionSweepRequest>(), 2);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_expedition_sweep_not_enough"});
 }

@@ -74,11 +74,11 @@ TEST_F(BannerTest, APageOpensWhatItAdvertises) {
   const Ref<Node> row = Strip()->GetItem(0);
   EXPECT_EQ(row->At("pic")->getTextureName(), "login.png");
   EXPECT_EQ(row->At("name_label")->getString(), "login");
-  for (const int window : {940, 460, 460}) {
+  for (const char* window : {"welfare_main", "arena", "arena"}) {
     Tap("res");
     Settle();
     EXPECT_TRUE(IsOpen(window));
-    WindowManager.CloseWindow(window);
+    Close(window);
     Drag(30);
   }
   // Fewer pages are left than the current one.

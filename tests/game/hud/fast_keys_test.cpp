@@ -150,12 +150,13 @@ TEST_F(FastKeysTest, EachReminderShowsOnce) {
   gCorpsBattleData.matchEndReminderData.emplace();
   server.On<OreDoubleRequest>([](const OreDoubleRequest&) { return OreDoubleInfo{.currCrazePage = 3}; });
   EXPECT_EQ(Reminders(), "6");
-  for (const int window : {777, 777, 489, 765, 765, 765}) {
+  for (const char* window : {"ore_reminder", "ore_reminder", "expedition_reminder", "corps_battle_reminder",
+                             "corps_battle_reminder", "corps_battle_reminder"}) {
     Tap("kuaijierukou", "1");
     Settle();
     EXPECT_TRUE(IsOpen(window));
-    if (window == 489) EXPECT_EQ(LabelOf(Window(window), "number_label"), "4 times");
-    WindowManager.CloseWindow(window);
+    if (const auto left = Window("expedition_reminder")) EXPECT_EQ(LabelOf(left, "number_label"), "4 times");
+    Close(window);
   }
   EXPECT_FALSE(Key(1)->isVisible());
   EXPECT_EQ(Reminders(), "none");

@@ -157,19 +157,18 @@ TEST_F(HudTest, ItStaysWithItsSceneWhenItWasAwayForAWhile) {
 TEST_F(HudTest, ButtonsOpenTheirWindows) {
   Show();
   const struct {
-    const char* type;
-    int window;
+    const char *type, *window;
     bool hasBar;
   } cases[] = {
-      {"cangku", 300, true},  {"kapai", 402, false},      {"zhihuiguan", 410, true},
-      {"jianzao", 62, false}, {"jingjichang", 460, true}, {"gongren", 949, false},
+      {"cangku", "player_bag", true},      {"kapai", "heroes_recruit", false}, {"zhihuiguan", "hero_list", true},
+      {"jianzao", "building_list", false}, {"jingjichang", "arena", true},     {"gongren", "build_queue_task", false},
   };
   Is_FlipX = true;
   for (const auto& [type, window, hasBar] : cases) {
     Tap(type);
     EXPECT_TRUE(IsOpen(window)) << type;
     EXPECT_EQ(Window("resources_bar")->root->getScaleX() > 0, hasBar) << type;
-    WindowManager.CloseWindow(window);
+    Close(window);
   }
   Is_FlipX = false;
   Tap("gongren");
@@ -180,7 +179,8 @@ TEST_F(HudTest, ButtonsOpenTheirWindows) {
   event_trigger_action_set_hero_recruit_button_enable recruit;
   build.m_buildingButtonEnable = map.m_worldButtonEnable = recruit.m_heroRecruitButtonEnable = false;
   for (const Event& event : {build.Make(), map.Make(), recruit.Make()}) PostEvent(event);
-  for (const auto& [type, window] : {std::pair("jianzao", 62), {"kapai", 402}, {"ditu", 970}}) {
+  for (const auto& [type, window] :
+       {std::pair("jianzao", "building_list"), {"kapai", "heroes_recruit"}, {"ditu", "switch_scene_cloud"}}) {
     Tap(type);
     EXPECT_FALSE(IsOpen(window)) << type;
   }

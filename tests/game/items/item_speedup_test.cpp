@@ -174,7 +174,8 @@ TEST_F(ItemSpeedupTest, ItemsShortenAJobAndComeBackWhenRefused) {
   Settle();
   EXPECT_EQ(GetItemNum(1), 1);
   EXPECT_EQ(LabelOf(Window("item_speedup"), "exp_label"), "00:06:39");
-  EXPECT_EQ(LabelOf(Window(301), "zuanshi_button/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF}3");
+  EXPECT_EQ(LabelOf(Window("item_speedup"), "zuanshi_button/btn_label"),
+            "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF}3");
 }
 
 TEST_F(ItemSpeedupTest, SeveralOfATappedItemAreOffered) {

@@ -74,7 +74,7 @@ class ResourceNotEnoughTest : public GameTest {
     return costs;
   }
   Ref<WindowBase> Ask(const event_message_box_resource_not_enough& costs) {
-    return WindowManager.GetCurrentWindowManager().OpenWindow(209, costs);
+    return WindowManager.GetCurrentWindowManager().OpenWindow(WindowKey("resource_not_enough").id, costs);
   }
   std::string Price() {
     const std::string text = LabelOf(Window("resource_not_enough"), "zuanshi_button/btn_label");

@@ -286,16 +286,16 @@ TEST_F(MazeBoardTest, ButtonsOfTheBoard) {
   EXPECT_FALSE(IsOpen("maze_log"));
   server.Release<MazeLogRequest>();
   const struct {
-    const char* button;
-    int window;
-  } cases[] = {{"log", 1092}, {"ranking", 1094}, {"jiangli", 1093}, {"xinxi", 208}};
+    const char *button, *window;
+  } cases[] = {
+      {"log", "maze_log"}, {"ranking", "maze_rank"}, {"jiangli", "maze_task_reward"}, {"xinxi", "custom_rule"}};
   for (const auto& [button, window] : cases) {
     Settle();
-    WindowManager.CloseWindow(window);
+    Close(window);
     Tap(button);
     Settle();
     EXPECT_TRUE(IsOpen(window)) << button;
-    WindowManager.CloseWindow(window);
+    Close(window);
   }
   EXPECT_TRUE(server.Sent<MazeRankRequest>().at(0).isZone);
   Tap("fanhui");

@@ -191,7 +191,8 @@ TEST_F(RadarTest, TheTipComparesALevelWithTheNext) {
   const auto parent = Node::create();
   parent->setPosition(100, 50);
   const auto number = [this](int row, int column) {
-    return ListIn(Window(206)->root->At("slider"))->GetItem(row)->At("number_label" + ToText(column))->getString();
+    const auto item = ListIn(Window("second_floating_window")->root->At("slider"))->GetItem(row);
+    return item->At("number_label" + ToText(column))->getString();
   };
 
   RadarOpenLevelInfo({}, {.level = 1});

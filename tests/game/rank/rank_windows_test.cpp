@@ -51,8 +51,10 @@ class RankWindowsTest : public GameTest {
     return row;
   }
 
-  Ref<Node> At(const std::string& path, int window = 299) const { return Window(window)->root->At(path); }
-  Ref<GUIScrollSlider> List(int window = 299) const { return ListIn(At("slider", window)); }
+  Ref<Node> At(const std::string& path, WindowKey window = "player_rank") const {
+    return Window(window)->root->At(path);
+  }
+  Ref<GUIScrollSlider> List(WindowKey window = "player_rank") const { return ListIn(At("slider", window)); }
   Ref<GUIScrollSlider> Tabs() const { return ListIn(At("slider_tag")); }
   void TapTab(int index) {
     const auto tab = Tabs()->ShowRow(index);
@@ -205,7 +207,7 @@ TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
   EXPECT_EQ(look(0), "first {C=#3f1500}Anna 1234567");
   EXPECT_EQ(look(1), "other {C=#3ead01}Me 1234567");
   EXPECT_EQ(look(2), "other {C=#3f1500}loc_commander_battle_nobody 0");
-  EXPECT_EQ(At("own_anim/rank_anim/rank_label", 298)->getString(), "4");
+  EXPECT_EQ(At("own_anim/rank_anim/rank_label", "player_rank_byhero")->getString(), "4");
   Tap(List(298)->ShowRow(1)->At("tips_button"));
   EXPECT_FALSE(IsOpen("floating_window"));
   Tap(List(298)->ShowRow(0)->At("tips_button"));
@@ -270,7 +272,7 @@ class MilestonesTest : public RankWindowsTest {
 
 TEST_F(MilestonesTest, WhatWaitsIsClaimedOneByOneOrAtOnce) {
   EXPECT_EQ(Rows(), "1,000,000 power!, 5 power!, 6 power, 7 power, 1,000 power-");
-  EXPECT_EQ(At("yijian_button", 297)->getSkin(), "green_xc1");
+  EXPECT_EQ(At("yijian_button", "player_rank_reward")->getSkin(), "green_xc1");
   for (const int row : {2, 3, 4}) TapRow(row, "lingqu_button");
   EXPECT_EQ(Messages(), std::vector<std::string>(3, "loc_rank_no_record_tips"));
   EXPECT_EQ(server.CountSent<RankClaimRequest>(), 0);
@@ -280,20 +282,20 @@ TEST_F(MilestonesTest, WhatWaitsIsClaimedOneByOneOrAtOnce) {
   server.Refuse<RankClaimRequest>();
   Tap("yijian");
   Settle();
-  EXPECT_EQ(At("yijian_button", 297)->getSkin(), "green_xc1");
+  EXPECT_EQ(At("yijian_button", "player_rank_reward")->getSkin(), "green_xc1");
   server.Reply<RankClaimRequest>({});
   Tap("yijian");
   Settle();
   EXPECT_EQ(server.Sent<RankClaimRequest>().back().orderId, 0);
   EXPECT_EQ(Rows(), "6 power, 7 power, 1,000 power-, 1,000,000 power-, 5 power-");
-  EXPECT_EQ(At("yijian_button", 297)->getSkin(), "grey_xc1");
+  EXPECT_EQ(At("yijian_button", "player_rank_reward")->getSkin(), "grey_xc1");
   Tap("yijian");
   EXPECT_EQ(server.CountSent<RankClaimRequest>(), 3);
 }
 
 TEST_F(MilestonesTest, TheFirstOnesAreTold) {
   TapRow(0, "chakan_button");
-  const auto slot = [&](int place) { return At("player_anim" + std::to_string(place), 296); };
+  const auto slot = [&](int place) { return At("player_anim" + std::to_string(place), "player_rank_reward_tiplist"); };
   EXPECT_EQ(slot(1)->At("name_label")->getString(), "Anna");
   EXPECT_EQ(slot(1)->At("time_label")->getString(), "2026-01-01  9: 0: 0");
   EXPECT_EQ(slot(2)->At("name_label")->getString(), "Ben");

@@ -50,7 +50,9 @@ class ShopWindowsTest : public GameTest {
   Ref<WindowBase> OpenShop(int shop) { return Open("shop_list", ShopListParam{shop}); }
   Ref<GUIScrollSlider> Goods() { return ListIn(Window("shop_list")->root->At("panel_anim/slider")); }
   Ref<Node> Cell(int index) { return Goods()->ShowRow(0)->At("goods_anim" + std::to_string(index)); }
-  void ChooseTab(int row) { Tap(ListIn(Window(212)->root->At("slider_tag"))->ShowRow(row)->At("yeqian_button")); }
+  void ChooseTab(int row) {
+    Tap(ListIn(Window("shop_list")->root->At("slider_tag"))->ShowRow(row)->At("yeqian_button"));
+  }
   static std::string TextOf(const Ref<Node>& node, const char* path) { return node->At(path)->getString(); }
 };
 
@@ -201,7 +203,8 @@ TEST_F(ShopWindowsTest, APriceInScrapShowsTheItemsOwnPicture) {
   OpenShop(1);
   EXPECT_EQ(TextOf(Cell(1), "buy_anim/queren_button/btn_label"), "{T=rich/scrap.png}{C=#ec5555}10");
   Tap(Cell(1)->At("buy_anim/queren_button"));
-  EXPECT_EQ(LabelOf(Window(213), "mai_button/btn_label"), "{T=rich/btn_consume_12_warmerit_unpack.png}{C=#ec5555}10");
+  EXPECT_EQ(LabelOf(Window("shop_buy"), "mai_button/btn_label"),
+            "{T=rich/btn_consume_12_warmerit_unpack.png}{C=#ec5555}10");
 }
 
 TEST_F(ShopWindowsTest, ASingleShopStandsUnderTheResourceBar) {

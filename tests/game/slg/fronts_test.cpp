@@ -36,7 +36,7 @@ class FrontsTest : public GameTest {
     if (seconds > 0) march.walking = SLGWalking{.timing = {ServerMilliseconds(), seconds}};
     data_.march.push_back(MakeRef<SLGMarchData>(march));
   }
-  Ref<GUIScrollSlider> OpenList(int window, const std::string& type, int state) {
+  Ref<GUIScrollSlider> OpenList(WindowKey window, const std::string& type, int state) {
     SLGUnitData unit;
     unit.id = 50;
     unit.type = type;
@@ -56,14 +56,14 @@ TEST_F(FrontsTest, OwnTroopsStandFirstAndOthersMakeRoomForMore) {
   AddMarch(2, kMe);
   AddMarch(3, kOther);
   AddMarch(4, kMe, 90'061);
-  auto list = OpenList(642, "city", SLGSupportState::allyCity);
+  auto list = OpenList("slg_support", "city", SLGSupportState::allyCity);
   ASSERT_EQ(list->GetRowCount(), 4);  // nobody of the alliance: no place to join
   EXPECT_EQ(list->ShowRow(0)->At("time_label")->getString(), "01:01:01:01");
   EXPECT_EQ(NameIn(list, 1), "P77");
   EXPECT_EQ(NameIn(list, 2), "P3");
   AddMarch(5, kAlly);
-  EXPECT_EQ(OpenList(642, "city", SLGSupportState::allyCity)->GetRowCount(), 5);
-  EXPECT_EQ(OpenList(642, "front", SLGSupportState::building)->GetRowCount(), 999);
+  EXPECT_EQ(OpenList("slg_support", "city", SLGSupportState::allyCity)->GetRowCount(), 5);
+  EXPECT_EQ(OpenList("slg_support", "front", SLGSupportState::building)->GetRowCount(), 999);
   host::clocks.serverTime += 90'062'000;
   Step();
   EXPECT_EQ(ListIn(Window("slg_support")->root->At("slider_details"))->ShowRow(0)->At("time_label")->getString(),
@@ -84,7 +84,7 @@ TEST_F(FrontsTest, WhoMayBeSentHomeFollowsThePlace) {
         {SLGSupportState::allyCity, true, true, false},
         {SLGSupportState::enemyCity, true, false, false}}) {
     gCorpsData.selfTitle = test.isLeader ? CORPS_JOB_TYPE::leader : CORPS_JOB_TYPE::member;
-    const auto list = OpenList(642, "city", test.state);
+    const auto list = OpenList("slg_support", "city", test.state);
     const auto isShown = [&](int row) { return ButtonAt(list->ShowRow(row), "close")->isVisible(); };
     EXPECT_EQ(isShown(0), test.own) << test.state;
     EXPECT_EQ(isShown(1), test.other) << test.state;
@@ -95,7 +95,7 @@ TEST_F(FrontsTest, AnEntryGoesWhenTheServerHasSentItHome) {
   gCorpsData.selfTitle = CORPS_JOB_TYPE::leader;
   AddMarch(1, kMe);
   AddMarch(2, kAlly);
-  const auto list = OpenList(655, "kvkFlag", SLGSupportState::building);
+  const auto list = OpenList("slg_kvk_support", "kvkFlag", SLGSupportState::building);
   EXPECT_EQ(list->GetRowCount(), 999);
   EXPECT_EQ(list->ShowRow(1)->At("fight_label")->getString(), "{T=rich/icon_fighting_capacity_12.png}1,500");
   const auto sendHome = [&] {

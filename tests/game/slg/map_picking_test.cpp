@@ -173,7 +173,8 @@ TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {
   EXPECT_TRUE(IsOpen("diamond_not_nough_window"));
   EXPECT_TRUE(server.Sent<SLGMoveCityRequest>().empty());
   PlaceCityOn({52, 52});
-  EXPECT_EQ(LabelOf(Window(202), "btn_anim2/btn_label"), GetResShowTxt2(RESOURCE_CODE::LISTED_DIAMOND, 500));
+  EXPECT_EQ(LabelOf(Window("floating_window"), "btn_anim2/btn_label"),
+            GetResShowTxt2(RESOURCE_CODE::LISTED_DIAMOND, 500));
 }
 
 // ---- Placing a boss ----

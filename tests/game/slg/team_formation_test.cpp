@@ -44,7 +44,8 @@ class TeamFormationTest : public GameTest {
     });
   }
   Point MiddleOf(int slot) const {
-    const Rect box = ButtonAt(Window(623)->root, "xiazhen", std::to_string(slot))->GetWorldBoundingBox();
+    const Rect box =
+        ButtonAt(Window("slg_team_formation")->root, "xiazhen", std::to_string(slot))->GetWorldBoundingBox();
     return {box.x + box.width / 2, box.y + box.height / 2};
   }
   static void Store(const std::string& state, std::optional<SLGTreating> treating = {}) {

@@ -72,7 +72,9 @@ class TeamListTest : public GameTest {
     Run(0.5);
     Settle();
   }
-  Ref<Node> Row(int row) const { return ListIn(Window(622)->root->At("right_center/slider"))->GetItem(row); }
+  Ref<Node> Row(int row) const {
+    return ListIn(Window("slg_team_list")->root->At("right_center/slider"))->GetItem(row);
+  }
   void TapRow(int row) {
     Tap(ButtonAt(Row(row), "card"));
     Settle();
@@ -88,7 +90,8 @@ TEST_F(TeamListTest, ATrialOpensTheTipAndGoSendsTheTroop) {
   EXPECT_EQ(Sent()[0].monster->count, 0);
   ASSERT_TRUE(IsOpen("floating_window"));
   EXPECT_EQ(Tip("evaluation_label"), "loc_slg_monster_evaluation_3");  // 1.3 times as strong
-  EXPECT_EQ(GetButtonLabel(ButtonAt(Window(202)->root, "go"))->getString(), "loc_slg_map_button_go{N}00:01:30");
+  EXPECT_EQ(GetButtonLabel(ButtonAt(Window("floating_window")->root, "go"))->getString(),
+            "loc_slg_map_button_go{N}00:01:30");
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
   Store(1, "idling");  // the list is painted anew
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
@@ -348,7 +351,8 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   OpenFor({.unit = Monster(), .attackType = "attack"});
   EXPECT_EQ(skins("hero"), "card unlocked build build lock ");
   EXPECT_EQ(Tip("hero_anim1/head_anim/number_label"), "58%");
-  EXPECT_NEAR(Window(202)->root->At("hero_anim1/head_anim/progress_bar")->getContentSize().width, 26.7, 0.1);
+  EXPECT_NEAR(Window("floating_window")->root->At("hero_anim1/head_anim/progress_bar")->getContentSize().width, 26.7,
+              0.1);
   EXPECT_EQ(skins("army"), "lock ordinary unlocked build lock ");  // the elite camp comes on the seventh day
   EXPECT_EQ(Tip("army_anim2/number_label"), "8");
   gPlayerData.zoneDay = 7;

@@ -48,7 +48,9 @@ class HeroHealTest : public TroopServicesTest {
     entry.duration = 10;
     return entry;
   }
-  std::string PriceOn(const char* button) { return GetButtonLabel(ButtonAt(Window(1019)->root, button))->getString(); }
+  std::string PriceOn(const char* button) {
+    return GetButtonLabel(ButtonAt(Window("slg_heroheal")->root, button))->getString();
+  }
   Ref<WindowBase> OpenFor(std::vector<SLGHealEntry> heroes) {
     return Open(SLGHeroHealParam{.treatingHeroes = std::move(heroes), .troopId = 3});
   }

@@ -388,7 +388,8 @@ TEST_F(UnionMapTipTest, ItStandsBesideTheTappedPlace) {
   SLGMapTipData data{.viewType = std::string(SLGMapTipType::land)};
   for (const auto& [place, anchor, position] : cases) {
     data.worldPos = place;
-    const auto root = Open(621, SLGMapTipParam{data.viewType, data})->root, board = root->At("board_node");
+    const auto root = Open("slg_union_map_tip", SLGMapTipParam{data.viewType, data})->root,
+               board = root->At("board_node");
     EXPECT_EQ(board->getAnchorPoint(), anchor);
     EXPECT_EQ(board->getPosition(), position);
     // The name is drawn in the middle of the board.

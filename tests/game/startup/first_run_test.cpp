@@ -28,8 +28,12 @@ TEST_F(FirstRunTest, TheVideoIsShownOnceAndOnPhonesOnly) {
   struct {
     const char* platform;
     bool seen;
-    int window;
-  } const cases[] = {{"android", false, 214}, {"ios", false, 214}, {"win", false, 70}, {"ios", true, 70}};
+    const char* window;
+  } const cases[] = {
+      {"android", false, "start_animation"},
+      {"ios", false, "start_animation"},
+      {"win", false, "select_nation"},
+      {"ios", true, "select_nation"}};
   for (const auto& [platform, seen, window] : cases) {
     SCOPED_TRACE(std::string(platform) + (seen ? " again" : ""));
     PlatformHelper.platform = platform;
@@ -40,7 +44,7 @@ TEST_F(FirstRunTest, TheVideoIsShownOnceAndOnPhonesOnly) {
     EXPECT_FALSE(IsOpen(window));
     Run(0.05);
     EXPECT_TRUE(IsOpen(window));
-    EXPECT_FALSE(IsOpen(214 + 70 - window));
+    EXPECT_NE(IsOpen("start_animation"), IsOpen("select_nation"));
     WindowManager.GetCurrentWindowManager().ResetWindow();
   }
   EXPECT_TRUE(PreferencesStore.getBoolForKey("Is_Look_Start_Animation7"));

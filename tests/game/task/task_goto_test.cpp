@@ -181,7 +181,8 @@ TEST_F(TaskGoToTest, ResourcesResearchAndHeroes) {
     TaskGoToSpecial({.task_type = type});
     EXPECT_EQ(Guided(), "formation");
     ASSERT_TRUE(IsOpen("playerInfo_embattle"));
-    EXPECT_EQ(Posted<event_trigger_layer_focus_button>()->m_pButtonNode, Window(899)->root->At("camp2"));
+    EXPECT_EQ(Posted<event_trigger_layer_focus_button>()->m_pButtonNode,
+              Window("playerInfo_embattle")->root->At("camp2"));
     EXPECT_FALSE(GetJumpTaskType93());
   }
 
@@ -198,13 +199,14 @@ TEST_F(TaskGoToTest, TheAlliancesTasksOpenItsWindows) {
   Config("ct_corps_config", "id,value\n" + std::to_string(CORPS_CONST_KEY::rebuild_base_level) + ",4");
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n6,1,1,10");
   server.Reply<CorpsInfoRequest>({.alliance = MakeRef(AllianceRecord{.id = 5})});
-  const auto go = [this](int type) {
-    for (const int id : {700, 704, 708, 709, 734}) WindowManager.CloseWindow(id);
+  const auto windows = {"corps_join_or_create", "corps_main", "corps_help", "corps_donate", "corps_gve_team_list"};
+  const auto go = [this, windows](int type) {
+    for (const char* window : windows) Close(window);
     Forget();
     TaskGoToSpecial({.task_type = type});
     Settle();
     std::string open;
-    for (const int id : {700, 704, 708, 709, 734}) open += IsOpen(id) ? std::to_string(id) + " " : "";
+    for (const char* window : windows) open += IsOpen(window) ? std::string(window) + " " : "";
     return open;
   };
   Build({{.id = 1, .modelId = BUILDING_MODEL_ID_Base, .level = 3}});
@@ -222,15 +224,15 @@ TEST_F(TaskGoToTest, TheAlliancesTasksOpenItsWindows) {
   EXPECT_EQ(Guided(), "menu 2 " + std::to_string(BUILDING_MENU_OPERATION::kBuildingOperation_rebuilding));
   GameScriptDataCenter.buildings[1].jsonExtData = "{\"armyGroupBuildingState\": 2}";
   gCorpsData.corpsId = 0;
-  EXPECT_EQ(go(21), "700 ");
+  EXPECT_EQ(go(21), "corps_join_or_create ");
 
   gCorpsData.corpsId = 5;
   EXPECT_EQ(go(17), "");
-  EXPECT_EQ(go(18), "704 709 ");
-  EXPECT_EQ(go(21), "704 708 ");
-  EXPECT_EQ(go(36), "704 ");
+  EXPECT_EQ(go(18), "corps_main corps_donate ");
+  EXPECT_EQ(go(21), "corps_main corps_help ");
+  EXPECT_EQ(go(36), "corps_main ");
   DataPlayer.level = 10;
-  EXPECT_EQ(go(39), "704 734 ");
+  EXPECT_EQ(go(39), "corps_main corps_gve_team_list ");
   EXPECT_EQ(server.CountSent<RallyListRequest>(), 1);
 }
 

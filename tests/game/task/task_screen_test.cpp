@@ -163,7 +163,9 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
   PostEvent(e_event_type_task_updated);
   EXPECT_EQ(Part("chapter_page/queren_button")->getSkin(), "green0");
   bool wasOpen = true;
-  EventManager.Listen(e_event_type_task_updated, [&](const Event&) { wasOpen = IsOpen(500) || IsOpen(203); });
+  EventManager.Listen(e_event_type_task_updated, [&](const Event&) {
+    wasOpen = IsOpen("task") || IsOpen("custom_reward");
+  });
   Tap("queren");
   Settle();
   EXPECT_FALSE(wasOpen);

@@ -33,7 +33,7 @@ class TipsTest : public GameTest {
     anchor->setPosition(x, y);
     return anchor;
   }
-  Ref<Node> TipIn(int id) { return Window(id)->root; }
+  Ref<Node> TipIn(WindowKey window = "floating_window") { return Window(window)->root; }
 
   Ref<Node> anchor = Node::create();
 };
@@ -76,7 +76,7 @@ TEST_F(TipsTest, TipsOpenOverTips) {
   EXPECT_FALSE(IsOpen("third_floating_window"));
   ShowResourceTips(AnchorAt(300, 200), 1, 5);
   EXPECT_TRUE(IsOpen("third_floating_window"));
-  EXPECT_EQ(TipIn(932)->At("tips_bg")->getAnchorPoint(), (Point{1, 1}));
+  EXPECT_EQ(TipIn("third_floating_window")->At("tips_bg")->getAnchorPoint(), (Point{1, 1}));
   ShowDescTips({.desc = "nobody asked"});
 }
 
@@ -85,7 +85,7 @@ TEST_F(TipsTest, ATextGivesItsTipItsHeight) {
                 .desc = "a long text that needs more than a single line of this width",
                 .bgWidth = 208,
                 .bgAnchorPoint = Point{1, 0}});
-  const Ref<Node> tip = TipIn(202), background = tip->At("tips_bg"), label = tip->At("descLabel");
+  const Ref<Node> tip = TipIn(), background = tip->At("tips_bg"), label = tip->At("descLabel");
   EXPECT_EQ(label->getLineWidth(), 186);
   EXPECT_GT(label->getContentSize().height, 30);
   EXPECT_EQ(background->getContentSize(), (Size{208, label->getContentSize().height + 32}));
@@ -101,7 +101,7 @@ TEST_F(TipsTest, TextsStayOnTheBoardOnWhichTheyAreDrawn) {
                "report_btn": {"button": "jubao", "position": [180, 10]}}}})");
   ShowBattleLeaveMessageTips({.parent = AnchorAt(500, 200), .message = "well done"});
   const auto middle = [&](const char* part) {
-    const Rect box = TipIn(202)->At(part)->GetWorldBoundingBox();
+    const Rect box = TipIn()->At(part)->GetWorldBoundingBox();
     return Point{box.x + box.width / 2, box.y + box.height / 2};
   };
   EXPECT_EQ(middle("board"), (Point{400, 200}));
@@ -119,7 +119,7 @@ TEST_F(TipsTest, TheContentsOfATipStandOnItsBackground) {
   Text("loc_hero_skill_desc_11", "data = 'a long text that needs more than a single line of this width'");
   const auto hero = TD.getTable("ct_hero").row(7);
   const auto expectInside = [&](const Ref<Node>& part) {
-    const Rect board = TipIn(202)->At("tips_bg")->GetWorldBoundingBox(), box = part->GetWorldBoundingBox();
+    const Rect board = TipIn()->At("tips_bg")->GetWorldBoundingBox(), box = part->GetWorldBoundingBox();
     EXPECT_GE(box.x, board.x) << part->getName();
     EXPECT_GE(box.y, board.y) << part->getName();
     EXPECT_LE(box.x + box.width, board.x + board.width) << part->getName();
@@ -127,20 +127,20 @@ TEST_F(TipsTest, TheContentsOfATipStandOnItsBackground) {
   };
 
   ShowHeroAttrTips({.parent = AnchorAt(400, 300), .heroConfig = hero, .attrName = "hp"});
-  const auto rows = TipIn(202)->At("slider")->getChildren();
+  const auto rows = TipIn()->At("slider")->getChildren();
   EXPECT_GT(rows.size(), 5u);
   for (const auto& row : rows) expectInside(row);
   Close("floating_window");
 
   for (const Point& side : {Point{1, 0}, Point{1, 1}, Point{0, 1}}) {
     ShowHeroSkillTips({.parent = anchor, .skillId = 11, .heroConfig = hero, .bgAnchorPoint = side});
-    for (const char* label : {"name_label", "info_label", "desc_label"}) expectInside(TipIn(202)->At(label));
+    for (const char* label : {"name_label", "info_label", "desc_label"}) expectInside(TipIn()->At(label));
     Close("floating_window");
   }
 
   ShowItemTips(anchor, 5);
   Run(1);
-  const auto row = ListIn(TipIn(202)->At("slider"))->GetItem(0);
+  const auto row = ListIn(TipIn()->At("slider"))->GetItem(0);
   expectInside(row);
   const Rect box = row->GetWorldBoundingBox();
   EXPECT_EQ(host::TouchPoint({box.x + 2, box.y + box.height / 2}), 202);
@@ -154,7 +154,7 @@ TEST_F(TipsTest, APlayersBubbleActsAndCloses) {
   Layout(R"({"popup_bubble_battle_log_player_specifics.ani":
              {"nodes": {"info": {"button": "xinxi"}, "corps": {"button": "juntuan"}}}})");
   ShowPlayerBubble(param);
-  EXPECT_EQ(TipIn(202)->getSkin(), "not_corps");
+  EXPECT_EQ(TipIn()->getSkin(), "not_corps");
   Tap("juntuan");
   EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_FALSE(host::HasOutstanding());
@@ -181,11 +181,11 @@ TEST_F(TipsTest, AnArrowBubbleStandsBesideItsPoint) {
       {1, {0.25, 1}, {310, 215}}, {2, {1, 0.25}, {310, 215}}, {3, {0.25, 0}, {310, 225}}, {4, {0, 0.25}, {315, 220}}};
   for (const auto& [id, frame, position] : cases) {
     showGameTips({.parent = AnchorAt(300, 200), .tipsId = id});
-    EXPECT_EQ(TipIn(202)->At("node")->getAnchorPoint(), frame) << id;
-    EXPECT_EQ(TipIn(202)->getPosition(), position) << id;
-    EXPECT_EQ(TipIn(202)->convertToWorldSpace({0, 0}), position) << id;  // around which the frame lies
-    const Rect box = TipIn(202)->At("node")->GetWorldBoundingBox(),
-               text = TipIn(202)->At("tips_label")->GetWorldBoundingBox();
+    EXPECT_EQ(TipIn()->At("node")->getAnchorPoint(), frame) << id;
+    EXPECT_EQ(TipIn()->getPosition(), position) << id;
+    EXPECT_EQ(TipIn()->convertToWorldSpace({0, 0}), position) << id;  // around which the frame lies
+    const Rect box = TipIn()->At("node")->GetWorldBoundingBox(),
+               text = TipIn()->At("tips_label")->GetWorldBoundingBox();
     EXPECT_EQ(text.x + text.width / 2, box.x + 103) << id;
     EXPECT_EQ(text.y + text.height, box.y + box.height - 10) << id;
   }
@@ -193,7 +193,7 @@ TEST_F(TipsTest, AnArrowBubbleStandsBesideItsPoint) {
   for (const int stage : {4, 5}) {
     gCorpsBattleData.stage = stage;
     showGameTips({.parent = anchor, .tipsId = 1});
-    EXPECT_EQ(TipIn(202)->At("tips_label")->getString(),
+    EXPECT_EQ(TipIn()->At("tips_label")->getString(),
               stage == 5 ? "loc_corps_war_battle_act_tips_max" : "loc_corps_war_battle_act_tips_no_recovery");
   }
 }
@@ -237,11 +237,11 @@ TEST_F(TipsTest, AVoteIsHandedBackOnceThePullDownHasClosed) {
 TEST_F(TipsTest, TheCouponKeepsItsPlaceWhateverItsTextIs) {
   Layout(R"({"tips_common_rule_explain1.ani": {"nodes": {"board_node": {"size": [200, 100]}}}})");
   ShowcouponDecTips(AnchorAt(-39, 350));
-  EXPECT_EQ(TipIn(202)->getPosition(), (Point{0, 280}));
+  EXPECT_EQ(TipIn()->getPosition(), (Point{0, 280}));
   ShowcouponDecTips(AnchorAt(790, 100));
-  EXPECT_EQ(TipIn(206)->getPosition(), (Point{600, 101}));
+  EXPECT_EQ(TipIn("second_floating_window")->getPosition(), (Point{600, 101}));
   ShowHeroWeaponTips(3, AnchorAt(790, 100));
-  EXPECT_EQ(TipIn(206)->getPosition(), (Point{800, 142}));
+  EXPECT_EQ(TipIn("second_floating_window")->getPosition(), (Point{800, 142}));
 }
 
 TEST_F(TipsTest, TheWarsBonusTellsTheNextLevelWhileItCanRise) {
@@ -255,8 +255,8 @@ TEST_F(TipsTest, TheWarsBonusTellsTheNextLevelWhileItCanRise) {
     gCorpsBattleData.stage = stage;
     gCorpsBattleData.occupyPointNum = points;
     ShowBenefitsTips({.parent = anchor});
-    EXPECT_EQ(TipIn(202)->getSkin(), skin) << stage << " " << points;
-    EXPECT_EQ(TipIn(202)->At("upgrade_lable")->getString().empty(), std::string(skin) != "upgrade");
+    EXPECT_EQ(TipIn()->getSkin(), skin) << stage << " " << points;
+    EXPECT_EQ(TipIn()->At("upgrade_lable")->getString().empty(), std::string(skin) != "upgrade");
   }
 }
 
@@ -264,8 +264,8 @@ TEST_F(TipsTest, SeveralItemsAreUsedFromABubble) {
   Layout(R"({"popup_bubble_speed_up_num_btn.ani": {"nodes": {"b": {"button": "num"}}}})");
   int used = 0;
   ShowTimesSpeedUseBubble({.parent = AnchorAt(100, 100), .count = 4}, [&] { ++used; });
-  EXPECT_EQ(TipIn(202)->At("bubble_anim/number_label")->getString(), "x4");
-  EXPECT_EQ(TipIn(202)->getPosition(), (Point{100, 122}));
+  EXPECT_EQ(TipIn()->At("bubble_anim/number_label")->getString(), "x4");
+  EXPECT_EQ(TipIn()->getPosition(), (Point{100, 122}));
   Tap("num");
   EXPECT_EQ(used, 1);
   EXPECT_FALSE(IsOpen("floating_window"));

@@ -143,7 +143,7 @@ TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   pick();
   EXPECT_EQ(LabelOf(Window("top_pvp_city_hero_list"), "card_anim/name_label"), Local::GetCommanderName(1) + " +0");
   Tap(ListIn(Window("top_pvp_city_hero_list")->root->At("slider"))->ShowRow(0)->At("card_anim2/card_button"));
-  for (const int id : {1237, 1234}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
+  for (const char* window : {"top_pvp_city_hero_list", "topPvp_embattle_city"}) Close(window);
   Settle();
   EXPECT_EQ(Teams()[1].hero.at(11), 501);  // also when nobody looks any more
 }

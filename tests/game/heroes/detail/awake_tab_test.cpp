@@ -116,10 +116,10 @@ TEST_F(AwakeTabTest, ATalentIsPaidAndCelebrated) {
   EXPECT_EQ(sent[0].type, 1);
   EXPECT_EQ(sent[0].costItemMap, (HeroItems{{kShard, 3}, {kUniversal, 7}}));
   ASSERT_TRUE(IsOpen("hero_awake_talent_success"));
-  const auto changes = [](int i) {
+  const auto changes = [this](int i) {
     const std::string number = std::to_string(i);
-    return LabelOf(WindowManager.GetWindowByID(429), "attribute_label" + number) + " " +
-           LabelOf(WindowManager.GetWindowByID(429), "attribute_number_label" + number);
+    return LabelOf(Window("hero_awake_talent_success"), "attribute_label" + number) + " " +
+           LabelOf(Window("hero_awake_talent_success"), "attribute_number_label" + number);
   };
   EXPECT_EQ(Window("hero_awake_talent_success")->root->getSkin(), "attribute5");
   EXPECT_EQ(changes(1), "hp: 1000 {C=#83F735}1010{T=rich/arrow_upper_green_11.png}");

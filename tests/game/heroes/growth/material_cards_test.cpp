@@ -22,7 +22,7 @@ struct MaterialCardsTest : HeroDetailTest {
   }
   // Who is listed, by the level that he shows, and how.
   std::string Cells() const {
-    const auto list = ListIn(WindowManager.GetWindowByID(412)->root->At("slider"));
+    const auto list = ListIn(Window("hero_star_select_card")->root->At("slider"));
     std::string text;
     for (int row = 0; row < list->GetRowCount(); ++row) {
       for (int i = 1; i <= 7; ++i) {
