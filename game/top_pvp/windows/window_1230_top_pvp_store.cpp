@@ -27,7 +27,7 @@ class WindowTopPvpStore : public WindowBase {
     InitScreen("ui_chiefcommander_battle_store.ani");
     NodeFlipXAdaptation(root);
     NodeFlipXAdaptation(root->At("slider"));
-    root->At("time_label")->setString("");  // no countdown
+    root->At("store_time_label")->setString("");  // no countdown
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(goods_); },
