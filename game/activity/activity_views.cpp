@@ -1,6 +1,4 @@
 // How the windows of the activities open, and on which conditions.
-#include <cmath>
-
 #include "game/activity/activity_pages.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"

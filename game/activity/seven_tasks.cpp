@@ -1,7 +1,6 @@
 #include "game/activity/seven_tasks.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "game/activity/activity_details.h"
 #include "game/activity/config/config_events.h"

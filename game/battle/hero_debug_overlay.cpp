@@ -3,8 +3,6 @@
 #include <array>
 #include <cmath>
 #include <cstdio>
-#include <optional>
-#include <string_view>
 
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"

@@ -1,7 +1,6 @@
 #include "game/corps/corps_services.h"
 
 #include <algorithm>
-#include <set>
 
 #include "game/building/data_building.h"
 #include "game/common/events.h"

@@ -1,7 +1,6 @@
 #include "game/elite_army/elite_components.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/rounding.h"

@@ -1,8 +1,6 @@
 #include "game/equip/equip_guides.h"
 
-#include <functional>
 #include <string>
-#include <vector>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"

@@ -1,6 +1,5 @@
 #include "game/heroes/recruit.h"
 
-#include <algorithm>
 #include <optional>
 
 #include "game/activity/data_activity.h"

@@ -1,7 +1,6 @@
 #include "game/mail/report_rows.h"
 
 #include <algorithm>
-#include <array>
 #include <iterator>
 #include <utility>
 

@@ -1,7 +1,6 @@
 #include "game/maze/data_ore.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"

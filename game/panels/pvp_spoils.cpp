@@ -1,6 +1,5 @@
 #include "game/panels/pvp_spoils.h"
 
-#include <string>
 #include <vector>
 
 #include "game/battle/battle_reports.h"

@@ -1,6 +1,5 @@
 // The alliance's rallies, and the alerts of attacks on it.
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 
 #include "game/common/descending.h"

@@ -1,6 +1,5 @@
 #include "game/slg/slg_requests.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "game/activity/data_activity_server.h"

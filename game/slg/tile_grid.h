@@ -1,7 +1,6 @@
 // What lies on the tiles of a map: a value for each tile, and who stands there.
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <utility>
 #include <vector>

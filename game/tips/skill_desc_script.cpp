@@ -1,7 +1,6 @@
 #include "game/tips/skill_desc_script.h"
 
 #include <cmath>
-#include <cstdlib>
 #include <cstring>
 #include <lua.hpp>
 #include <memory>

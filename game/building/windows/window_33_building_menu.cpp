@@ -1,7 +1,6 @@
 // Window 33, the menu over the selected building: its name and level, and the buttons for what can be done with it. The
 // host says which object is selected, and performs most of the operations.
 #include <algorithm>
-#include <functional>
 #include <map>
 #include <optional>
 

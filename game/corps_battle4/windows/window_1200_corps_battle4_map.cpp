@@ -1,7 +1,6 @@
 // The scrum war's map: its buildings with their holders, the skills that act on them, and the leaders' marks.
 #include <array>
 #include <cmath>
-#include <cstdio>
 #include <set>
 
 #include "game/common/enums.h"

@@ -1,6 +1,4 @@
 // How a fight of the table war ended.
-#include <cmath>
-
 #include "game/battle/battle_outcome.h"
 #include "game/battle/way_back.h"
 #include "game/common/localization.h"

@@ -1,7 +1,5 @@
 #include "game/gve/windows/window_211_battle_army.h"
 
-#include <cmath>
-
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"

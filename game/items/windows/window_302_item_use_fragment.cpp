@@ -1,7 +1,6 @@
 #include "game/items/windows/window_302_item_use_fragment.h"
 
 #include <algorithm>
-#include <cmath>
 #include <vector>
 
 #include "game/common/controls/list.h"

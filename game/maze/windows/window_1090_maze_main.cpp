@@ -1,7 +1,6 @@
 // The maze itself: its board, the player's energies, and the ways to its log, ranking and rewards.
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"

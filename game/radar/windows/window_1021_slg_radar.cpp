@@ -5,7 +5,6 @@
 #include <map>
 #include <random>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "game/common/controls/countdown_labels.h"

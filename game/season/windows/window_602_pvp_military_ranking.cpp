@@ -1,5 +1,4 @@
 // The player's military rank, what it will bring at the end of the season, and the ladder of all ranks.
-#include <cmath>
 #include <vector>
 
 #include "game/common/controls/list.h"

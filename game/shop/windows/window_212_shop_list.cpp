@@ -1,7 +1,6 @@
 #include "game/shop/windows/window_212_shop_list.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"

@@ -1,7 +1,5 @@
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 
-#include <cmath>
-
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"

@@ -1,7 +1,6 @@
 #include "game/chat/windows/panel/chat_window.h"
 
 #include <algorithm>
-#include <iterator>
 #include <string_view>
 #include <utility>
 

@@ -1,8 +1,6 @@
 // The tab for making a piece: what the selected design costs, and its possible results.
 #include <fmt/format.h>
 
-#include <optional>
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"

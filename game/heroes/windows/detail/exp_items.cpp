@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <vector>
 
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"

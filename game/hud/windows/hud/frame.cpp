@@ -1,7 +1,6 @@
 // What the HUD does in each frame. It is the clock of the game: the day begins here.
 #include <fmt/format.h>
 
-#include <cmath>
 #include <utility>
 
 #include "game/activity/data_activity.h"

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"

@@ -1,6 +1,5 @@
 // The energy for attacks on the shared maps: how much there is, when it will be full, and the items that add more.
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
