@@ -8,6 +8,7 @@
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/hero_books.h"
@@ -74,10 +75,7 @@ void ForgetVisitedBuffs() {
 
 // ---- Chips ----
 
-int GetTechEquipLevelByPos(int pos) {
-  const auto found = gAttributeBuff.techEquipList.find(pos);
-  return found == gAttributeBuff.techEquipList.end() ? 1 : std::max(found->second, 1);
-}
+int GetTechEquipLevelByPos(int pos) { return std::max(FindRecord(gAttributeBuff.techEquipList, pos), 1); }
 
 const std::map<std::string, Ref<ConfigRow>>& GetTechEquipListCfgs() {
   auto& rows = gAttributeBuff.techEquipListCfgs;

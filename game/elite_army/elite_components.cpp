@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
@@ -168,9 +169,7 @@ double GetComponentAttrAdditionByAttrId(double baseValue, int infoId, bool isRou
     case ENUM_INFOTIP_TYPE::INFO_ELITE_ARMY_PERSECOND_DAMAGE: buff = ENUM_BUFFER_TYPE::BUFFER_TYPE_ELITE_ATTACK; break;
     default: return 0;
   }
-  const auto total = GetComponentTotalAddAttr();
-  const auto found = total.find(buff);
-  const double addition = found == total.end() ? 0 : baseValue * found->second / 100;
+  const double addition = baseValue * FindRecord(GetComponentTotalAddAttr(), buff) / 100;
   return isRounding ? RoundUp(addition) : addition;
 }
 

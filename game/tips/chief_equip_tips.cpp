@@ -10,6 +10,7 @@
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/equip/windows/window_359_chief_equip.h"
@@ -67,8 +68,7 @@ std::vector<ChiefBuffEntry> SumGemBuffs(const ChiefEquipRecord& piece) {
 
 void ShowResonance(const Ref<Node>& section, const char* heading, int num, int level, const ChiefResonance& info) {
   const auto row = TD.getTable("ct_chief_equip_resonance").row(level, num);
-  const auto count = info.counts.find(level);
-  const int pieces = count == info.counts.end() ? 0 : std::min(count->second, num);
+  const int pieces = std::min(FindRecord(info.counts, level), num);
   section->At("title_label")->setString(tr(heading));
   section->At("suit_label")->setString(row ? tr(row->strValue("desc"), {pieces, num}) : "");
   ShowBuffs(section, "attribute_anim", 3, ListChiefBuffs(row));
