@@ -313,7 +313,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
 
 void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
                                  const std::string& type) {
-  if (type.empty() && message->rally) GoToRally(message->rally->rallyId);  // its button has no type
+  if (type.empty() && message->rally) GoToRally(message->rally->rallyId);  // a button beside "rally_btn_anim"
   if (type == "player" && !IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
   if (type == "equip" && message->equip) {
     constexpr double kPanelWidth = 290;
