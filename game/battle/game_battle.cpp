@@ -139,13 +139,13 @@ Ref<Node> AddProgress(const Ref<Node>& show, const BattleContext& context) {
 
 // ---- Energy ----
 
-bool IsArenaBattle() {
-  return gBattleData.battleMode == BattleMode::PVP &&
-         (gBattleData.battleType == BattlePvpType::Arena || gBattleData.battleType == BattlePvpType::TopArena);
+// A hero whose skill is fired by the player shows his energy in the HUD, except in the two arenas.
+bool ShowsEnergyInHud(const BattleContext& context) {
+  const bool isArena =
+      gBattleData.battleMode == BattleMode::PVP &&
+      (gBattleData.battleType == BattlePvpType::Arena || gBattleData.battleType == BattlePvpType::TopArena);
+  return !isArena && context.getVarInt("cast_limit") > 0;
 }
-
-// A hero whose skill is fired by the player shows his energy in the HUD, except in arena battles.
-bool ShowsEnergyInHud(const BattleContext& context) { return context.getVarInt("cast_limit") > 0 && !IsArenaBattle(); }
 
 double ShareOf(double value, double whole) { return whole > 0 ? std::clamp(value / whole, 0.0, 1.0) : 0; }
 

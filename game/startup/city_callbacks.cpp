@@ -114,7 +114,7 @@ int GetAirCommandIcon() {
   return isRewardWaiting ? 3 : 0;
 }
 
-bool IsArenaBattle() {
+bool HasArenaHud() {
   return gBattleData.battleMode == BattleMode::PVP &&
          (gBattleData.battleType == BattlePvpType::Arena || gBattleData.battleType == BattlePvpType::Expedition_Hero);
 }
@@ -208,7 +208,7 @@ void InstallCityCallbacks() {
   handler.callbackOnAirCommandIsMax = [] { return gAirCommandData.isPass; };
   handler.callbackOnGetAirCommandAnimFileName = [] { return GetAirCommandBuildingAnimFileName(gAirCommandData); };
   handler.callbackOnGetAirCommandIconState = GetAirCommandIcon;
-  handler.callbackIsArenaBattle = IsArenaBattle;
+  handler.callbackIsArenaBattle = HasArenaHud;
   handler.callbackOnGetPlayerCastleSkinId = [] {
     const std::int64_t skin = gPlayerData.useCastleSkin.cfgId;
     return skin != 0 ? skin : kDefaultSkin;
