@@ -57,11 +57,8 @@ void StoreShops(const ShopListReply& reply) {
 void StoreShop(int shopId, ShopRecord&& given) {
   const auto shop = FindShop(shopId);
   if (!shop) return;
-  shop->remainTime = given.remainTime;
-  shop->buyInfo = std::move(given.buyInfo);
-  if (shopId != ShopType::AdShop) return;
-  shop->adCount = given.adCount;
-  shop->adClaimed = std::move(given.adClaimed);
+  given.goodsList = std::move(shop->goodsList);
+  *shop = std::move(given);
 }
 
 // ---- Buying ----
