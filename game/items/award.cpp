@@ -1,7 +1,5 @@
 #include "game/items/award.h"
 
-#include <optional>
-
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/heroes/data_hero.h"
@@ -12,13 +10,6 @@
 #include "host/place.h"
 
 namespace {
-
-// The player's resource code for a server kind; empty for kinds that the client doesn't book.
-std::optional<int> ResourceCode(int kind) {
-  if (kind >= TRBResourceType::GOLD && kind <= TRBResourceType::DIAMOND) return kind + 1;
-  if (kind == TRBResourceType::TOKEN) return ResourceType::Token;
-  return {};
-}
 
 // What a hero is worth in fragments; an itemId of 0 when the model has none.
 ItemRecord GetFragments(std::int64_t modelId) {
@@ -57,7 +48,7 @@ void HandleRewardData(Ref<Award> award, bool isHeroExchangeFragment) {
   }
   if (!award->heroes.empty()) RequestHeroData();
   for (const AwardResource& resource : award->resources) {
-    if (const auto code = ResourceCode(resource.type)) AddPlayerResource(*code, static_cast<double>(resource.count));
+    if (const auto code = GetResourceCode(resource.type)) AddPlayerResource(*code, static_cast<double>(resource.count));
   }
   if (!items.empty()) PostEvent(EVENT_TYPE::e_event_type_items_updated);
   if (!award->heroes.empty()) PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
@@ -75,7 +66,7 @@ std::vector<RewardEntry> convertRewardData(const Ref<Award>& award) {
     if (item.count > 0) entries.push_back({.rewardId = item.itemId, .rewardCount = item.count});
   }
   for (const AwardResource& resource : award->resources) {
-    const auto code = ResourceCode(resource.type);
+    const auto code = GetResourceCode(resource.type);
     if (!code || *code == ResourceType::Token) continue;
     const int listed = *code == RESOURCE_CODE::DIAMOND ? RESOURCE_CODE::LISTED_DIAMOND : *code;
     entries.push_back({.rewardId = listed, .rewardCount = resource.count});

@@ -25,7 +25,7 @@ inline constexpr int CONTRIBUTE = 6;  // not 5, which the resource calls would t
 inline constexpr int TOKEN = 13;
 }  // namespace TRBResourceType
 
-// The resource code for such a kind.
+// Its code in lists of rewards, where diamonds are 11. GetResourceCode in player/resources.h gives the one to book.
 int ChangeServerResEnumToPropId(int serverType);
 
 struct AwardResource {

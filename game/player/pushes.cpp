@@ -165,10 +165,7 @@ void Take(const ItemsCollectedPush& push) {
   }
 }
 
-void Take(const ResourcePush& push) {
-  const bool isPlayerResource = push.type >= TRBResourceType::GOLD && push.type <= TRBResourceType::DIAMOND;
-  SetPlayerResource(isPlayerResource ? push.type + 1 : push.type, push.value);
-}
+void Take(const ResourcePush& push) { SetPlayerResource(GetResourceCode(push.type).value_or(push.type), push.value); }
 
 // ---- What the HUD shows ----
 

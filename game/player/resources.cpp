@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/guide/scenes.h"
+#include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
@@ -41,6 +42,12 @@ void FlyResource(int code, double diff) {
 }
 
 }  // namespace
+
+std::optional<int> GetResourceCode(int serverKind) {
+  if (serverKind >= TRBResourceType::GOLD && serverKind <= TRBResourceType::DIAMOND) return serverKind + 1;
+  if (serverKind == TRBResourceType::TOKEN) return ResourceType::Token;
+  return {};
+}
 
 double GetPlayerResource(int code) {
   switch (code) {

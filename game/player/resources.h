@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 // The codes of munition and token coins stand in ResourceType.
@@ -17,6 +18,9 @@ inline constexpr int CONTRIBUTION = 6;     // to the alliance; kept by the shops
 inline constexpr int LISTED_DIAMOND = 11;  // to add, set and test; also in reward lists and icons
 inline constexpr int TROPHY = 21;          // of PvP; to add, set and test
 }  // namespace RESOURCE_CODE
+
+// The code of a kind that the server names (TRBResourceType); empty for kinds that the client doesn't book.
+std::optional<int> GetResourceCode(int serverKind);
 
 double GetPlayerResource(int code);
 double GetPlayerMaxResource(int code);  // 9999999999 for what has no cap

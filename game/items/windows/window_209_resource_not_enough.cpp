@@ -142,7 +142,7 @@ class Window_Resource_Not_Enough : public WindowBase {
   void TakeAward(const Ref<Award>& award) {
     for (const AwardResource& resource : award->resources) {
       for (ResourceShortfall& shortfall : resInfo_) {
-        if (shortfall.resType != resource.type + 1 || resource.count <= 0) continue;
+        if (shortfall.resType != GetResourceCode(resource.type) || resource.count <= 0) continue;
         shortfall.lackResNum = std::max(0.0, shortfall.lackResNum - static_cast<double>(resource.count));
       }
     }

@@ -7,6 +7,7 @@
 #include "game/items/award.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/panels/reward_strip.h"
+#include "game/player/resources.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
@@ -99,8 +100,9 @@ void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& ro
 void WindowMail::ClaimGathered(const SLGReportRecord& report) {
   if (report.claimed) return;
   std::vector<AwardResource> resources;
-  // The stores use the code, which is one more than the server's kind.
-  if (const AwardResource* resource = GetResource(report)) resources = {{resource->type + 1, resource->count}};
+  if (const AwardResource* resource = GetResource(report)) {
+    resources = {{GetResourceCode(resource->type).value_or(0), resource->count}};
+  }
   CheckRewardResIsOver(resources, [reportId = report.reportId] {
     RequestSLGReportReward(reportId, false, [reportId](const Ref<Award>& award) { TakeGathered(reportId, award); });
   });
