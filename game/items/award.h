@@ -29,7 +29,7 @@ inline constexpr int TOKEN = 13;
 int ChangeServerResEnumToPropId(int serverType);
 
 struct AwardResource {
-  int type = 0;  // of TRBResourceType
+  int type = 0;  // of TRBResourceType; in gMailData the resource code
   std::int64_t count = 0;
 };
 
