@@ -236,6 +236,7 @@ void ForgetPast() {
   at(301).allianceTreasure->allianceProgress = 0;
   at(SampleActivity::kBossChallenge).bossChallenge->score.clear();
   at(SampleActivity::kNorthernBattlefield).mapBoss2->lvl = 0;
+  at(SampleActivity::kInvasion).slgInvasion->state = "NOT_OPEN";
   at(3901).sevenDays->currentDay = 1;
   *at(4101).ssGift = {.login = {1}, .recruit = Details<SRecruitRecord>({.round = 1, .isFree = true})};
   at(4201).sssGift->task = {};

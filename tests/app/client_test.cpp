@@ -139,6 +139,8 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"touch 10 300", "closed: 232 guide_arrow"},
       {"login", ""},
       {"heroes", "Marshal Orlov"},  // of this nation
+      {"wait 500", ""},
+      {"reports", "nothing to report"},  // nobody has raided him
   };
   for (const auto& [line, shown] : steps) {
     const Client::Result result = newcomer.Execute(line);
