@@ -17,6 +17,7 @@
 #include "host/battle.h"
 #include "host/call.h"
 #include "host/commands.h"
+#include "host/console.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/event.h"
@@ -52,6 +53,7 @@ void LeaveWhenBattleEnds() {
   if (!battle) return;
   battle->GetWorld()->attachListenerBattle([](const std::string& event, const BattleContext&) {
     if (event != "on_battle_win" && event != "on_lose_battle") return;
+    host::Console(event == "on_battle_win" ? "the attack is beaten off" : "this battle is lost");
     EventManager.PushEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
   });
 }
