@@ -18,12 +18,16 @@ std::string GetTitle(std::int64_t id) {
 }
 
 std::string PrintActivities() {
+  // The list alone doesn't tell what there is to do.
+  for (const auto& [id, activity] : gActivityData.activities) RequestActivityById(id);
+  host::Settle();
   std::string text;
   for (const auto& [id, activity] : gActivityData.activities) {
     const auto left = ToWholeSeconds(activity->endTime - ExactServerSeconds());
     text += "  " + ToText(id) + " " + GetTitle(id);
     if (activity->duration != -1) text += left > 0 ? ", " + Local::FormatRestTime(left) + " left" : ", over";
-    text += activity->showRed ? ", something to do\n" : "\n";
+    const bool hasPage = GetActivityCfgById(id) && !DescribePage(id).empty();
+    text += !hasPage ? ", no page here\n" : activity->showRed ? ", something to do\n" : "\n";
   }
   return text.empty() ? "No activity is running.\n" : text;
 }

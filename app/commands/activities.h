@@ -10,4 +10,4 @@ struct ActivityRecord;
 
 // An activity with its details, fresh from the server. Refuses one that isn't running.
 Ref<ActivityRecord> FetchActivity(std::int64_t id);
-std::string DescribePage(std::int64_t id);  // what its page shows, in words
+std::string DescribePage(std::int64_t id);  // what its page shows, in words; empty without a page

@@ -372,7 +372,7 @@ std::string DescribePage(std::int64_t actId) {
   for (const auto& [id, command] : kOtherCommands) {
     if (id == actId) text += std::string("  ") + command + "\n";
   }
-  return text.empty() ? "This page isn't drawn, and no command plays it.\n" : text;
+  return text;
 }
 
 namespace {
@@ -484,7 +484,9 @@ std::string Run(const CommandLine& line) {
   const int actId = line.Whole(1, "which activity? \"activities\" lists them");
   FetchActivity(actId);
   const auto list = [actId]() -> std::string {
-    return GetActivityByActId(actId) ? DescribePage(actId) : "It is over.\n";
+    if (!GetActivityByActId(actId)) return "It is over.\n";
+    const std::string page = DescribePage(actId);
+    return page.empty() ? "This page isn't drawn, and no command plays it.\n" : page;
   };
   if (line.words.size() < 3) return list();
   return DoAndList([&] { Act(line, actId); }, list, "the server grants nothing");

@@ -407,6 +407,7 @@ TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
   EXPECT_NE(Do("arena 1").find("hero_arena_battle_ready"), std::string::npos);
   Do("close 468");
   Do("reports read 6");
+  EXPECT_NE(Do("activities").find("4601 VIP, no page here\n"), std::string::npos);
   Do("radar start 3");
 }
 
