@@ -202,20 +202,28 @@ std::int64_t GetNumber(int kind, const ConfigRow& row) {
 
 const char* DescribeState(int kind, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
-  constexpr const char* kGoodsStates[] = {"", "to trade for", "too expensive, or none left", ""};
+  constexpr const char* kGiftStates[] = {"", "to claim", "not bought", "claimed"};
+  constexpr const char* kGoodsStates[] = {"", "to trade", "too expensive, or none left", ""};
   constexpr const char* kCardStates[] = {"", "to claim today", "not bought", "claimed today"};
   const char* const kFirstStates[] = {
       "", "to claim", reward.progress > 0 ? "the rest comes tomorrow" : "not bought", "claimed"};
   const int state = static_cast<int>(reward.state);
+  if (kind == ActivityType::doubleSurprise) return kGiftStates[state];
   if (kind == ActivityType::convertShop) return kGoodsStates[state];
   if (kind == ActivityType::monthCard) return kCardStates[state];
   if (kind == ActivityType::firstpay) return kFirstStates[state];
   return kStates[state];
 }
 
+std::vector<ItemCount> GetCost(const ConfigRow& goods) {
+  return {{goods.intValue("cost"), goods.intValue("origin_price")}};
+}
+
 std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   const bool isOnTheWay = reward.state == ClaimState::Unreached && reward.progressMax > 0;
-  return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) + ": " +
+  const bool isSold = page.activityType == ActivityType::convertShop;
+  return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) +
+         (isSold ? " for " + DescribeCost(GetCost(*reward.cfg)) : "") + ": " +
          DescribeState(page.activityType, reward) +
          (isOnTheWay ? " (" + ToText(reward.progress) + " of " + ToText(reward.progressMax) + ")" : "");
 }
@@ -334,7 +342,7 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {4101, R"("event 4101" is its page)"},
     {4201, R"("event 4201" is its page)"},
     {4801, R"("buy 4801 1" buys the first offer)"},
-    {4901, R"("buy 4901 1" buys the first gift)"},
+    {4901, R"("page 4901 choose 1 2" fills the first gift, then "buy 4901 1" buys it)"},
     {5101, R"("popup daily-hero" chooses the hero)"},
     {5201, R"("order 5201 wish 1" makes a wish)"},
 };
@@ -379,17 +387,20 @@ namespace {
 
 // ---- What the player does ----
 
+// Refuses what the page lists as out of reach.
+void RequireClaimable(const Page& page, std::int64_t actId, std::int64_t number) {
+  const auto rewards = page.list(actId);
+  const auto reward = std::ranges::find(rewards, number, [&](const ActivityRewardRow& row) {
+    return GetNumber(page.activityType, *row.cfg);
+  });
+  if (reward == rewards.end()) throw Refusal("there is no " + ToText(number) + " there");
+  if (reward->state != ClaimState::Claimable) throw Refusal(Describe(page, *reward));
+}
+
 void Claim(std::int64_t actId, std::int64_t number) {
   if (GetKind(actId) == ActivityType::growth && !GetGrowthIsPay(actId)) throw Refusal("it has to be bought first");
   const Page* page = FindPage(GetKind(actId));
-  if (page) {
-    const auto rewards = page->list(actId);
-    const auto reward = std::ranges::find(rewards, number, [&](const ActivityRewardRow& row) {
-      return GetNumber(page->activityType, *row.cfg);
-    });
-    if (reward == rewards.end()) throw Refusal("there is no " + ToText(number) + " there");
-    if (reward->state != ClaimState::Claimable) throw Refusal(Describe(*page, *reward));
-  }
+  if (page) RequireClaimable(*page, actId, number);
   RequestGetReward({.actId = actId, .id = number}, [=](const ActivityAwardReply& reply) {
     if (!reply.award || !reply.award->HasGoods()) return;  // nothing was granted
     if (!page || !page->mark) return RequestActivityById(actId);
@@ -467,10 +478,10 @@ void Act(const CommandLine& line, std::int64_t actId) {
   } else if (what == "hero" && isSignIn) {
     if (GetDialySignIsSureModelId(actId)) throw Refusal("the hero is settled");
     RequestDailySignChangeHero({.activityId = actId, .modelId = number}, [=] { UpdateDailySignHero(actId, number); });
-  } else if (what == "trade") {
+  } else if (what == "trade" && GetKind(actId) == ActivityType::convertShop) {
+    RequireClaimable(*FindPage(ActivityType::convertShop), actId, number);
     RequestActivityShopBuy({{.activityId = actId, .id = number}}, [=](const ActivityAwardReply& reply) {
-      const auto row = TD.getTable("ct_exchange_shop").row(number);
-      if (reply.award && row) Pay(Price().Add(row->intValue("cost"), row->doubleValue("origin_price")));
+      if (reply.award) Pay(Price().Add(GetCost(*TD.getTable("ct_exchange_shop").row(number))));
       RequestActivityById(actId);
     });
   } else if (what == "rank") {
