@@ -36,11 +36,15 @@ Nodes Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)
   return found;
 }
 
+// A button in a list answers to its row's number, but only if none has this ID of its own.
 Nodes FindNamed(const Ref<Node>& below, const std::string& type, const std::string& id) {
   if (type.empty()) return {};
-  return Collect(below, [&](const Ref<Node>& node) {
+  Nodes found = Collect(below, [&](const Ref<Node>& node) {
     return node->buttonType() == type && host::FindButton(node, type, id) == node;
   });
+  const auto hasId = [&id](const Ref<Node>& button) { return button->buttonID() == id; };
+  if (!id.empty() && std::ranges::any_of(found, hasId)) std::erase_if(found, std::not_fn(hasId));
+  return found;
 }
 
 // ---- Texts ----
@@ -206,7 +210,10 @@ class Search {
   Ref<Node> Find(const Ref<Node>& place, Match match) {
     Nodes found = FindNamed(place, type_, id_);
     // The first one is what a finger would hit: a layer that listens to touches covers what lies below it.
-    if (!found.empty() && number_ == 1) return host::FindButton(place, type_, id_);
+    if (!found.empty() && number_ == 1) {
+      const auto first = host::FindButton(place, type_, id_);
+      return std::ranges::find(found, first) == found.end() ? found[0] : first;
+    }
     if (found.empty()) {
       for (const auto& text : FindTexts(place, match, text_)) {
         const Nodes buttons = FindButtonsOf(text);

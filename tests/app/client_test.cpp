@@ -294,6 +294,8 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap jinbi").find("tip: Gold comes from"), std::string::npos);
   Do("chat alliance hi");
   Do("tap liaotian");
+  EXPECT_NE(Do("tap tag 2").find("[tag 2]  Notice  (select)"), std::string::npos) << "not a list's second row";
+  Do("tap tag 1");
   EXPECT_NE(Do("tap Challenge").find("899 playerInfo_embattle"), std::string::npos) << "in a row that was out of sight";
   Do("home");
   Do("city select 14");
