@@ -140,7 +140,9 @@ std::string ListBuildable() {
 
 std::string BuildInCity(const CommandLine& line) {
   const auto game = GetGame();
-  const std::int64_t group = FindKind(line.Word(2, "build what? " + ListBuildable()), kBuildings);
+  const std::string buildable = ListBuildable();
+  if (buildable.empty()) throw Refusal("nothing more can be built with these headquarters");
+  const std::int64_t group = FindKind(line.Word(2, "build what? " + buildable), kBuildings);
   const auto kinds = GetBuildableKinds();
   const auto kind = std::ranges::find(kinds, group, &BuildableKind::modelGroupId);
   if (kind == kinds.end()) throw Refusal("that can't be built: " + NameOf(group));

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/command.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
@@ -98,6 +99,7 @@ Ref<HeroRecord> FindHero(std::int64_t id) {
 
 // Shows a piece beside the one that the hero wears in its slot.
 void Wear(std::int64_t pieceId, std::int64_t heroId, int slot) {
+  RequireFunction(FUNC_UNLOCK_TYPE::heroEquip);
   if (slot < 1 || slot > 6) throw Refusal("a hero's slots are 1 to 6");
   const auto hero = FindHero(heroId);
   const auto worn = hero->equips.find(slot);

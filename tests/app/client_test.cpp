@@ -153,7 +153,8 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"mines take 112", "player level 12"}, {"maze", "player level 12"},
       {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 2"},
       {"tasks claim 5003", "locked"},        {"raid camp", "player level 6"},
-      {"place", "headquarters level 7"}};
+      {"place", "headquarters level 7"},     {"equipment wear 1 1 1", "headquarters level 8"},
+      {"city build", "nothing more"}};
   for (const auto& [line, reason] : closed) {
     const Client::Result result = newcomer.Execute(line);
     EXPECT_FALSE(result.ok) << line;
