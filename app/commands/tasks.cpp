@@ -59,9 +59,8 @@ bool IsLocked(const HeldTask& task) {
 
 std::string Describe(const HeldTask& task) {
   const std::int64_t target = GetTaskMaxProgressById(task.row);
-  const bool isLocked = IsLocked(task);
-  const char* state = isLocked ? ", locked" : "";
-  if (task.record->state == TaskRecord::kClaimable) state = isLocked ? ", done, but locked" : ", done";
+  std::string state = IsLocked(task) ? ", locked: " + GetUnlockText(*task.row) : "";
+  if (task.record->state == TaskRecord::kClaimable) state = ", done" + state;
   if (task.record->state == TaskRecord::kClaimed) state = ", claimed";
   const auto function = TD.getTable("ct_function_unlock").row(task.funcId);
   const std::string place = function ? tr(function->strValue("func_name")) + ": " : "";

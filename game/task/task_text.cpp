@@ -142,3 +142,9 @@ std::int64_t GetTaskMaxProgressById(const Ref<ConfigRow>& cfg, const TaskContent
   }
   return std::max<std::int64_t>(target, 1);
 }
+
+std::string GetUnlockText(const ConfigRow& task) {
+  const auto& [condition, level] = task.Parsed("task_unlock", SplitItemRewards)[0];
+  if (condition != 1 && condition != 2) return "";
+  return tr("loc_task_button_unlock_" + ToText(*condition), {level.value_or(0)});
+}

@@ -25,3 +25,6 @@ std::string GetTaskDescById(const Ref<ConfigRow>& cfg, std::int64_t extra = 0, c
 
 // At least 1, so that a share of it is always a number.
 std::int64_t GetTaskMaxProgressById(const Ref<ConfigRow>& cfg, const TaskContent& plain = {});
+
+// Which level of the player or of his headquarters opens a task of the day or of the week.
+std::string GetUnlockText(const ConfigRow& task);

@@ -8,7 +8,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/while_shown.h"
@@ -69,13 +68,6 @@ void ShowBox(const Kind& kind, const ConfigRow& box, const Ref<Node>& node) {
     node->playAnimation(isClaimed ? "complete" : "idle");
   }
   NodeFlipXAdaptation(icon);
-}
-
-// A task opens with a level of the player or of his headquarters.
-std::string GetUnlockText(const ConfigRow& task) {
-  const auto& [condition, level] = task.Parsed("task_unlock", SplitItemRewards)[0];
-  if (condition != 1 && condition != 2) return "";
-  return tr("loc_task_button_unlock_" + ToText(*condition), {level.value_or(0)});
 }
 
 // The list's order: claimable, open, locked, claimed.
