@@ -186,7 +186,7 @@ const RegisterCommand kPopup({
     .usage = "popup WHAT",
     .purpose =
         "what the pages of the activities open; \"popup\" alone lists them all, and an activity's ID shows its place\n"
-        "in the calendar",
+        "in the calendar; code takes the gift code WELCOME",
     .run = OpenPopup,
     .any =
         [](Dice& dice) {

@@ -172,7 +172,8 @@ void PrintTree(const Ref<Node>& node, const std::string& layout, const std::stri
 
 const RegisterCommand kOpen({
     .usage = "open WINDOW [NAME=VALUE ...]",
-    .purpose = "open a window by its ID or name, with a parameter; \"NAME=some text\" holds blanks",
+    .purpose = "open a window by its ID or name, with a parameter; \"NAME=some text\" holds blanks;\n"
+               "99 is the developers' menu",
     .run = Open,
     .any = OpenAnything,
     .often = 8,

@@ -195,6 +195,8 @@ void ServeMessages() {
     return ChatHistoryReply{talk.Read(request.channel, request.targetId)};
   });
   server.On<ChatSendRequest>([](const ChatSendRequest& request) {
+    // An order from the developers' menu, which this server doesn't know.
+    if (request.channel == ChatType::world && request.content.starts_with("gm ")) throw LocalServer::Refused();
     talk.Say(request.channel, request.targetId, talk.Write(server.player.id.value_or(0), request.content));
     talk.Answer(request.channel, request.targetId);
   });

@@ -179,7 +179,7 @@ const SampleWorldPart kItems([] {
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
   server.On<GiftCodeRequest>([isUsed = false](const GiftCodeRequest& request) mutable {
-    if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) return ItemAwardReply{};
+    if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) throw LocalServer::Refused();
     return ItemAwardReply{GiveSampleDiamonds(100)};
   });
 });
