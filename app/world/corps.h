@@ -47,7 +47,8 @@ void BeginSampleCorps();
 
 // Makes the player a member. Empty when there is no such alliance, or he already has one.
 Ref<AllianceRecord> JoinSampleAlliance(std::int64_t id);
-void ExpelFromSampleAlliance();      // its leader throws the player out
+void LeaveSampleAlliance();          // the player leaves it
+void ExpelFromSampleAlliance();      // ... because its leader throws him out
 void EndSampleRallies();             // of the player's alliance, against the plants
 void TellSampleRallies();            // which plants the player finds, and his own rallies
 std::int64_t GetSampleAllianceId();  // the player's; 0: none

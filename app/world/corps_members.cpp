@@ -220,6 +220,8 @@ const SampleWorldPart kCorpsMembers([] {
 
 }  // namespace
 
+void LeaveSampleAlliance() { Leave(); }
+
 void ExpelFromSampleAlliance() {
   const SampleAlliance* own = FindOwn();
   const std::string leader = own ? own->record->ownerName : "";

@@ -2,13 +2,16 @@
 #include <map>
 
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
+#include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/player/player_records.h"
 #include "game/player/transfer_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/console.h"
 #include "host/platform.h"
 
 namespace {
@@ -60,6 +63,8 @@ const SampleWorldPart kTransfer([] {
         std::exchange(moves.isFree, false) || TakeSampleItems(SplitItemRewards(price->strValue("consume")));
     if (!isPaid) throw LocalServer::Refused();
     DataLibrary.zoneId = static_cast<int>(request.serverId);
+    LeaveSampleAlliance();
+    host::Console("you live on server " + ToText(request.serverId) + " now");
   });
   server.On<TransferIntoRequest>([](const TransferIntoRequest&) {
     const auto applicant = MakeRef<TransferApplicantRecord>();
