@@ -358,6 +358,7 @@ void WindowPlayerRank::PrepareList(std::int64_t rankId) {
 void WindowPlayerRank::ShowOwn(std::int64_t rankId) {
   const Ref<Node> node = root->At("own_anim");
   node->changeFile("popup_player_ranking_list_own.ani");
+  node->setVisible(rankId != 0);  // where the range has no such leaderboard, he has no place
   if (const auto own = FindRecord(gRankData.selfRankData, rankId)) ownRows_[rankId] = own;
   const auto own = FindRecord(ownRows_, rankId);
   RefreshRankData(node, own ? *own : RankRow(), GetKind(rankId), true);

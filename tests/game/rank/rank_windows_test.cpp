@@ -179,6 +179,7 @@ TEST_F(RankWindowsTest, EachRangeIsFetchedOnce) {
   Tap("tab", "2");
   EXPECT_EQ(List()->GetRowCount(), 0);
   EXPECT_EQ(Window("player_rank")->root->getSkin(), "empty_hero");
+  EXPECT_FALSE(At("own_anim")->isVisible());
 }
 
 TEST_F(RankWindowsTest, RedPointsFollowWithoutAFetch) {
