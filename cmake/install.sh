@@ -2,7 +2,8 @@
 command -v dpkg-query > /dev/null || return 0  # on another system, install them yourself
 missing=()
 while read -r package; do
-  [ "$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
+  # A line for each architecture it is known for.
+  dpkg-query -W -f='${db:Status-Status}\n' "$package" 2>/dev/null | grep -qx installed || missing+=("$package")
 done < packages.txt
 if [ ${#missing[@]} -gt 0 ]; then
   echo "Installing: ${missing[*]}" >&2
