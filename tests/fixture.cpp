@@ -24,7 +24,6 @@ void PrintTo(const Rect& rect, std::ostream* out) {
 GameTest::GameTest() {
   host::Reset();
   host::ResetLayouts();
-  host::SetTimeZone("UTC0");
   TD.Reset(false);
   host::Boot(kGameLayer);
   host::StartGame();

@@ -18,7 +18,6 @@ constexpr std::int64_t kActivity = 7;
 
 struct ActivityPopupsTest : ActivityPagesTest {
   ActivityPopupsTest() { EnterScene(); }
-  ~ActivityPopupsTest() override { host::SetTimeZone("UTC0"); }
 
   Ref<InvasionRecord> Invade(InvasionRecord invasion) {
     return Hold(kActivity, ActivityType::invade)->slgInvasion = MakeRef<InvasionRecord>(std::move(invasion));
