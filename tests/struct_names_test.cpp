@@ -92,7 +92,7 @@ static bool IsAssetName(std::string_view text) {
 }
 
 // Whoever brings a game's own assets has to add the layouts and texts that we have named ourselves, and needs all of
-// them.
+// them. The sample world has a text for every key: without one the player reads the key.
 TEST(SourceTest, OwnNamesAreListed) {
   const auto read = [](const char* file) {
     std::ifstream list(file);
@@ -101,17 +101,28 @@ TEST(SourceTest, OwnNamesAreListed) {
   const auto assets = read("game/asset_names.txt");
   const auto own = read("game/own_names.txt");
   EXPECT_GT(own.size(), 100u);
-  std::set<std::string, std::less<>> used;
+  std::set<std::string, std::less<>> used, texts = {"loc_country_name,", "loc_name,"};  // a node and a column
+  for (const std::string& file : FilesIn({"data"})) {
+    if (!file.ends_with("/ct_local_en.csv")) continue;
+    for (const std::string& line : split(host::ReadFile(file), "\n")) texts.insert(line);
+  }
   for (const std::string& file : FilesIn({"game"})) {
     if (!file.ends_with(".cpp") && !file.ends_with(".h")) continue;
     std::ifstream text(file);
     for (std::string line; std::getline(text, line);) {
       line.resize(line.starts_with("//") ? 0 : std::min(line.find(" //"), line.size()));
-      for (const std::string& name : split(line, "\"")) {
+      const auto parts = split(line, "\"");
+      for (std::size_t i = 0; i < parts.size(); ++i) {
+        const std::string& name = parts[i];
         if (!IsAssetName(name) || !used.emplace(name).second) continue;
         EXPECT_TRUE(own.contains(name) || assets.contains(name))
             << name << " in " << file << " is new: list it in game/own_names.txt, or in game/asset_names.txt if "
             << "the game's own assets have it";
+        const bool goesOn = i + 1 < parts.size() && parts[i + 1].starts_with(" +");  // as with a number
+        const std::string key = goesOn ? name : name + ",";
+        const auto text = texts.lower_bound(key);
+        EXPECT_TRUE(name.ends_with(".ani") || (text != texts.end() && text->starts_with(key)))
+            << name << " in " << file << " has no text: add it to data/<feature>/ct_local_en.csv";
       }
     }
   }
