@@ -1,4 +1,4 @@
-// What it costs to heal wounded heroes of a troop at once.
+// What it costs to heal at once: the wounded heroes of a troop, and elite armies.
 #pragma once
 
 #include <cstdint>

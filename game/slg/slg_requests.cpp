@@ -24,6 +24,11 @@ void PayDiamonds(double count) {
   PostEvent(EVENT_TYPE::e_event_resource_diamond_reduce);
 }
 
+Price GetPrice(const SLGTreatmentRequest& request) {
+  if (request.diamond) return {.diamonds = static_cast<double>(request.count)};
+  return {.items = {{kMedicalKit, request.count}}};
+}
+
 double GetItemNumber(std::int64_t itemId, std::string_view column) {
   const auto row = TD.getTable("ct_item").row(itemId);
   return row ? row->doubleValue(column) : 0;
@@ -158,13 +163,17 @@ void RequestSLGRetreat(std::int64_t marchId, std::int64_t useDiamond, bool free,
 void RequestSLGTreatment(const SLGTreatmentRequest& request, std::function<void()> callback) {
   SendRequestQuietly(request, [request, callback = std::move(callback)](const SLGTroopReply& reply) {
     UpdateOneSLGTroop(reply.troop);
-    if (request.diamond) {
-      Pay({.diamonds = static_cast<double>(request.count)});
-    } else {
-      Pay({.items = {{kMedicalKit, request.count}}});
-    }
+    Pay(GetPrice(request));
     PostEvent(EVENT_TYPE::e_event_type_slg_team_healing_success);
     if (callback) callback();
+  });
+}
+
+void HealSLGTroop(const SLGTreatmentRequest& request, std::function<void()> close) {
+  if (!Cover(GetPrice(request))) return;
+  RequestSLGTreatment(request, [close = std::move(close)] {
+    close();
+    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
   });
 }
 

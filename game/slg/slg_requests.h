@@ -144,6 +144,8 @@ struct SLGTreatmentRequest {
   host::Deed Once() const { return host::Deed("heal troop", troopId); }
 };
 void RequestSLGTreatment(const SLGTreatmentRequest& request, std::function<void()> callback = {});
+// For a window's button: only if the player can pay. Once they are well, the window closes and he is told.
+void HealSLGTroop(const SLGTreatmentRequest& request, std::function<void()> close);
 
 void RequestSLGBuyEnergy(std::int64_t itemId, std::int64_t useCount, const std::vector<int>& index, bool useDiamond,
                          std::function<void()> callback = {});

@@ -9,7 +9,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
-#include "game/guide/jump_func.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/cost_text.h"
 #include "game/icons/hero_icons.h"
@@ -19,7 +18,6 @@
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -36,8 +34,8 @@ class WindowSLGHeroHeal : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
-      if (type == "zuanshi") UseDiamonds();
-      if (type == "yiliaobao") UseMedicalKits();
+      if (type == "zuanshi") Heal(true, cost_.diamonds);
+      if (type == "yiliaobao") Heal(false, cost_.medicalKits);
     });
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
@@ -141,36 +139,19 @@ class WindowSLGHeroHeal : public WindowBase {
 
   void ShowCosts() {
     const auto colour = [](bool isEnough) { return isEnough ? "{C=#ffffff}" : "{C=#ec5555}"; };
-    SetButtonText(ButtonAt(root, "zuanshi"), "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
-                                                 colour(HasDiamonds()) + ToText(cost_.diamonds));
     SetButtonText(
-        ButtonAt(root, "yiliaobao"),
-        std::string("{T=rich/btn_consume_11_medkit.png}") + colour(HasMedicalKits()) + ToText(cost_.medicalKits));
-  }
-
-  bool HasDiamonds() const { return DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds)); }
-  bool HasMedicalKits() const { return GetItemNum(kMedicalKit) >= cost_.medicalKits; }
-
-  void UseDiamonds() {
-    if (!HasDiamonds()) return DataPlayer.askPlayerWhetherBuyDiamond();
-    Heal(true, cost_.diamonds);
-  }
-
-  void UseMedicalKits() {
-    if (HasMedicalKits()) {
-      Heal(false, cost_.medicalKits);
-    } else {
-      OpenSourceJumpView(SourceCfgType::item, kMedicalKit);
-    }
+        ButtonAt(root, "zuanshi"),
+        "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
+            colour(DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds))) + ToText(cost_.diamonds));
+    SetButtonText(ButtonAt(root, "yiliaobao"),
+                  std::string("{T=rich/btn_consume_11_medkit.png}") +
+                      colour(GetItemNum(kMedicalKit) >= cost_.medicalKits) + ToText(cost_.medicalKits));
   }
 
   void Heal(bool isDiamond, std::int64_t count) {
     if (heroes_.empty()) return GoBack();  // nobody is wounded any more
-    RequestSLGTreatment({.diamond = isDiamond, .troopId = troopId_, .bid = heroes_.front().bid, .count = count},
-                        [close = WhileOpen([this] { GoBack(); })] {
-                          close();
-                          GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
-                        });
+    HealSLGTroop({.diamond = isDiamond, .troopId = troopId_, .bid = heroes_.front().bid, .count = count},
+                 WhileOpen([this] { GoBack(); }));
   }
 
   std::vector<SLGHealEntry> heroes_;

@@ -23,7 +23,6 @@
 #include "game/slg/slg_records.h"
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -106,19 +105,16 @@ class WindowSLGHealing : public WindowBase {
     const auto colour = [](bool isEnough) { return isEnough ? "}{C=#FFFFFF} " : "}{C=#FF6D5A} "; };
     SetButtonText(
         ButtonAt(root, "btn", "1"),
-        "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + colour(HasDiamonds()) + ToText(cost_.diamonds));
+        "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) +
+            colour(DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds))) + ToText(cost_.diamonds));
     SetButtonText(
         ButtonAt(root, "btn", "2"),
         std::string("{T=rich/btn_consume_11_medkit.png") + colour(HasMedicalKits()) + ToText(cost_.medicalKits));
   }
 
-  bool HasDiamonds() const { return DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds)); }
   bool HasMedicalKits() const { return GetItemNum(kMedicalKit) >= cost_.medicalKits; }
 
-  void UseDiamondRecover() {
-    if (!HasDiamonds()) return DataPlayer.askPlayerWhetherBuyDiamond();
-    Heal(true, cost_.diamonds);
-  }
+  void UseDiamondRecover() { Heal(true, cost_.diamonds); }
 
   void UseItemRecover() {
     if (!HasMedicalKits()) return WarnKey("loc_slg_heal_desc_4");
@@ -127,11 +123,8 @@ class WindowSLGHealing : public WindowBase {
 
   void Heal(bool isDiamond, std::int64_t count) {
     constexpr int kWholeTroop = 0;
-    RequestSLGTreatment({.diamond = isDiamond, .troopId = troop_->troopId, .bid = kWholeTroop, .count = count},
-                        [close = WhileOpen([this] { GoBack(); })] {
-                          close();
-                          GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
-                        });
+    HealSLGTroop({.diamond = isDiamond, .troopId = troop_->troopId, .bid = kWholeTroop, .count = count},
+                 WhileOpen([this] { GoBack(); }));
   }
 
   Ref<SLGTroopData> troop_;            // as it was at the opening, or at the last healing
