@@ -13,6 +13,7 @@
 #include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/friendships.h"
@@ -23,6 +24,7 @@
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
+#include "game/slg/heal_cost.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -446,13 +448,19 @@ SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
 // ---- The rest ----
 
 HeroHealReply Heal(const HeroHealRequest& request) {
-  if (!TakeSampleDiamonds(static_cast<double>(std::max<std::int64_t>(0, request.diamond))))
-    throw LocalServer::Refused();
-  const auto isIn = [](const auto& ids) {
-    return [&ids](const auto& wound) { return std::ranges::find(ids, wound->id) != ids.end(); };
+  std::int64_t seconds = 0;  // left of their wounds
+  const auto add = [&seconds](const auto& wounded, const auto& ids) {
+    for (const auto& wound : wounded) {
+      if (Holds(ids, wound->id)) seconds += std::max<std::int64_t>(0, SecondsUntil(wound->startAt + wound->duration));
+    }
   };
-  std::erase_if(sampleHeroes.wounded, isIn(request.heroId));
-  std::erase_if(sampleElites.wounded, isIn(request.eliteId));
+  add(sampleHeroes.wounded, request.heroId);
+  add(sampleElites.wounded, request.eliteId);
+  const bool isPaid = request.diamond >= GetSLGHealCost(static_cast<double>(seconds)).diamonds &&
+                      TakeSampleDiamonds(static_cast<double>(request.diamond));
+  if (!isPaid) throw LocalServer::Refused();
+  std::erase_if(sampleHeroes.wounded, [&](const auto& wound) { return Holds(request.heroId, wound->id); });
+  std::erase_if(sampleElites.wounded, [&](const auto& wound) { return Holds(request.eliteId, wound->id); });
   return {request.heroId, request.eliteId};
 }
 

@@ -16,6 +16,7 @@
 #include "app/world/slg_reports.h"
 #include "app/world/tasks.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/slg/enums.h"
 #include "game/slg/heal_cost.h"
@@ -64,6 +65,16 @@ void UpdateWounds(SLGTroopData& troop) {
     isHurt |= wound->second.isBadly;
   }
   if (troop.marchId == 0) troop.state = isHurt ? SLGTroopState::treating : SLGTroopState::idling;
+}
+
+// For the hero in this place, or with 0 for all.
+SLGHealCost GetHealCost(SLGTroopData& troop, int place) {
+  UpdateWounds(troop);
+  std::int64_t seconds = 0;
+  for (const auto& [slot, hero] : troop.treating.value_or(SLGTreating()).heroes) {
+    if (place == 0 || place == slot) seconds += SecondsUntil(hero.GetHealing().EndSecond());
+  }
+  return GetSLGHealCost(static_cast<double>(seconds));
 }
 
 // ---- Soldiers: borrowed from the barracks while the troop is out ----
@@ -182,8 +193,10 @@ const SampleWorldPart kTroops([] {
   server.On<SLGTreatmentRequest>([](const SLGTreatmentRequest& request) {
     const auto troop = troops.find(request.troopId);
     if (troop == troops.end()) return SLGTroopReply();
-    const bool isPaid = request.diamond ? TakeSampleDiamonds(static_cast<double>(request.count))
-                                        : TakeSampleItems({{kMedicalKit, request.count}});
+    const SLGHealCost price = GetHealCost(troop->second, request.bid);
+    const bool isPaid =
+        request.diamond ? request.count >= price.diamonds && TakeSampleDiamonds(static_cast<double>(request.count))
+                        : request.count >= price.medicalKits && TakeSampleItems({{kMedicalKit, request.count}});
     if (!isPaid) throw LocalServer::Refused();
     for (const auto& [slot, unit] : troop->second.form->heroOrElite) {
       if (request.bid == 0 || request.bid == slot) wounds.erase(unit.id);

@@ -326,7 +326,10 @@ TEST_F(ForcesTest, LosersAreWoundedUntilTheyAreHealed) {
   Fight("lose");
   EXPECT_TRUE(CheckIsWoundHero(kLin));
   EXPECT_TRUE(GetEliteArmyWoundedDataById(kStormGuard));
-  RequestHealWoundHero({kLin}, {kStormGuard}, 0);
+  RequestHealWoundHero({kLin}, {kStormGuard}, 1);  // too little for what is left of 20 minutes
+  host::Settle();
+  EXPECT_TRUE(CheckIsWoundHero(kLin));
+  RequestHealWoundHero({kLin}, {kStormGuard}, 20);
   host::Settle();
   Do("login");
   EXPECT_FALSE(CheckIsWoundHero(kLin));
