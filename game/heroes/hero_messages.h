@@ -79,6 +79,7 @@ struct HeroStarUpRequest {
   std::int64_t consumeItemCount = 0;  // items in place of heroes
   bool useDiamond = false;
   std::optional<std::int64_t> heroId;  // recruits this commander instead
+  // No Once(): the next one, with other heroes, may go out before the answer.
 };
 struct HeroShardStarUpRequest {
   static constexpr auto kMessage = "Protocol3423";
@@ -114,6 +115,7 @@ struct HeroAwakeRequest {
   std::vector<std::int64_t> consumeBaseHeroIds, consumeOtherHeroIds;
   std::int64_t consumeItemCount = 0;
   bool useDiamond = false;
+  // No Once(): the next one, with other heroes, may go out before the answer.
 };
 struct HeroShardAwakeRequest {
   static constexpr auto kMessage = "Protocol3424";

@@ -21,7 +21,7 @@ class ShopCountdowns {
  public:
   void Install(WindowBase& window, ShopCountdownParam param);
   void Begin();                                      // with the window's opening
-  void Restart(int shopId) { left_.erase(shopId); }  // from what the server told last
+  void Restart(int shopId) { left_.erase(shopId); }  // each repaint does, on purpose: from what the server told last
   void Update();                                     // in each frame; steps once a second of server time
 
  private:
