@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <any>
 #include <array>
+#include <boost/unordered/unordered_flat_map.hpp>
+#include <boost/unordered/unordered_flat_set.hpp>
 #include <cmath>
 #include <cstdint>
 #include <functional>
@@ -22,7 +24,6 @@
 #include <vector>
 
 #include "game/activity/activity_records.h"
-#include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
 #include "game/battle/battle_reports.h"
 #include "game/battle/battle_units.h"
@@ -42,7 +43,6 @@
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/corps/alliance_records.h"
-#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/formation_records.h"
@@ -51,10 +51,8 @@
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
-#include "game/player/data_player.h"
 #include "game/player/player_records.h"
 #include "game/player/services.h"
-#include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_records.h"
 #include "host/city_records.h"
