@@ -8,7 +8,6 @@
 #include "host/data/center.h"
 #include "host/enums.h"
 #include "host/event.h"
-#include "host/net/local_server.h"
 #include "host/platform.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
@@ -100,10 +99,8 @@ std::string HostDataPlayer::getModelSkin(std::int64_t armyModelId) const {
 }
 
 void HostDataPlayer::saveGuideValueToServer(int value) {
-  constexpr int kSkipped = 200, kFinished = 40;
-  // A later change of nation reports its step again, but the tutorial isn't played twice.
-  const int reached = server.player.id ? server.player.guideValue.value_or(kFinished) : guideValue;
-  if (value < reached) return;
+  constexpr int kSkipped = 200;
+  if (value < guideValue) return;  // a later change of nation reports its step again, but nobody plays it twice
   SetGuideValueForTrigger(value);
   host::SaveGuideValue(value);
   if (value != kSkipped) return;

@@ -28,7 +28,9 @@ void host::LoadPlayerData(std::function<void()> done) {
     DataPlayer = {};
     GameScriptDataCenter = {};
   }
+  constexpr int kFinished = 40;
   MergePlayer(server.player);
+  DataPlayer.guideValue = server.player.guideValue.value_or(kFinished);
   GameScriptDataCenter.buildings = server.buildings;
   GameScriptDataCenter.technologies = server.technologies;
   if (IsLoading() && server.onLogin) {

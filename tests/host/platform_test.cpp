@@ -54,6 +54,10 @@ TEST_F(PlatformTest, TheTutorialGoesOnWithoutTheSampleServersPlayer) {
   DataPlayer.guideValue = 2;
   DataPlayer.saveGuideValueToServer(5);
   EXPECT_EQ(DataPlayer.guideValue, 5);
+  server.player = {.id = 1};  // has finished it
+  host::LoadPlayerData();
+  DataPlayer.saveGuideValueToServer(2);  // he changes his nation
+  EXPECT_EQ(DataPlayer.guideValue, 40);
 }
 
 TEST_F(PlatformTest, AnAdvertIsToldWhenItHasBeenWatched) {
