@@ -295,6 +295,7 @@ Ref<AllianceActivityRecord> Open(std::int64_t id, double hours) {
 
 CorpsActivityReply ListActivities(int type) {
   CorpsActivityReply reply;
+  if (!FindSampleAlliance(sampleCorps.own)) return reply;
   const auto listEvent = [&reply](std::int64_t event, const Ref<AllianceActivityRecord>& activity) {
     if (IsSampleActivityHeld(event)) reply.activities.push_back(activity);
   };
