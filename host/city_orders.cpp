@@ -191,6 +191,15 @@ bool Research(std::int64_t group, Shortfall shortfall) {
   const Ref<ConfigRow> row =
       DataArmy.GetSelfArmyDataByGroupID(group, DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1);
   if (!row || RunningResearch().modelId || IsOrdered(kResearch)) return false;
+  const auto& buildings = GameScriptDataCenter.buildings;
+  const auto centre =
+      std::ranges::find(buildings, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
+  if (centre != buildings.end() &&
+      (centre->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal || IsOrdered(centre->id.value_or(0)))) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate(
+        "loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(centre->modelId.value_or(0))}));
+    return false;
+  }
   event_message_box_resource_not_enough question;
   question.eventId = e_event_army_upgrade_message_back_use_diamond_buy_resource_to_upgrade;
   question.useItemEventId = e_event_technology_message_use_item_back_to_upgrade;

@@ -332,6 +332,10 @@ TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {
 TEST_F(CityTest, ResearchRunsInTheCentre) {
   server.buildings = {TRBBuilding{.id = 1, .modelId = kCentre, .level = 1, .state = 0}};
   host::LoadPlayerData();
+  host::StartJob(1, BUILDING_STATE::kBuildingState_Levelup, 60);
+  EXPECT_FALSE(host::Research(kRifles));  // it would take the upgrade's place
+  Run(61);
+  EXPECT_EQ(Building(1).level, 2);
   EXPECT_TRUE(host::Research(kRifles));
   EXPECT_EQ(DataPlayer.oil, 30);
   EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Build_Busy);
