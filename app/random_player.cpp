@@ -55,7 +55,7 @@ namespace {
 constexpr int kStepsInGame = 200, kStepsToHome = 40, kStepsToLeave = 10;
 constexpr char kLookAround[] = "wait 21";  // whatever is late has arrived by then
 constexpr int kLongestGame = 120;          // seconds
-constexpr double kLongestSearch = 180;     // seconds, to find the shortest way to a failure
+constexpr double kLongestSearch = 600;     // seconds, to find the shortest way to a failure
 
 // A copy announces each line before it tries it, and then tells how it went.
 constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';

@@ -23,14 +23,10 @@
 #include <variant>
 #include <vector>
 
-#include "game/activity/activity_records.h"
-#include "game/activity/event_records.h"
-#include "game/battle/battle_reports.h"
 #include "game/battle/battle_units.h"
 #include "game/commanders/commanders.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -42,9 +38,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
-#include "game/corps/alliance_records.h"
-#include "game/corps/enums.h"
-#include "game/heroes/data_hero.h"
 #include "game/heroes/formation_records.h"
 #include "game/heroes/hero_camp.h"
 #include "game/heroes/recruit.h"
@@ -53,8 +46,6 @@
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "game/player/services.h"
-#include "game/slg/enums.h"
-#include "game/slg/slg_records.h"
 #include "host/city_records.h"
 #include "host/config_table.h"
 #include "host/console.h"

@@ -22,7 +22,7 @@ std::string Md5(std::string_view bytes) {
   boost::uuids::detail::md5::digest_type digest;
   md5.get_digest(digest);
   std::string text;
-  for (const unsigned int word : digest) text += fmt::format("{:08x}", word);
+  for (const auto part : digest) text += fmt::format("{:0{}x}", part, 2 * sizeof part);  // from Boost 1.86 on, bytes
   return text;
 }
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "host/clock.h"
 #include "host/files.h"
 
@@ -15,6 +17,7 @@ struct TimeZone : testing::EmptyTestEventListener {
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new TimeZone);
+  setenv("no_proxy", "*", 1);  // the servers that tests ask are on this machine
   const int result = RUN_ALL_TESTS();
   host::RemoveTemporaryFolders();
   return result;

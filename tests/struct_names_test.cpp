@@ -171,7 +171,8 @@ TEST(SourceTest, PartsStandInTheLayout) {
         return !call.ends_with("ButtonAt(root, ") || FindButton(root, name);
       };
       EXPECT_TRUE(std::ranges::any_of(layouts, has))
-          << file << " asks for " << parts[i] << ", which its layout in data/ doesn't have";
+          << file << " asks for " << parts[i] << ", which " << layouts.front()->getFile()
+          << " doesn't have: name it in data/<feature>/layouts, unless it is a slip";
     }
   }
 }

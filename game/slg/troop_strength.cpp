@@ -27,6 +27,12 @@ namespace {
 
 constexpr std::int64_t kBarracks = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 
+// Of the headquarters: each brings a troop.
+std::vector<std::string> GetTroopLevels() {
+  constexpr int kLevels = 301;
+  return split(GetSLGCfgById(kLevels), ",");
+}
+
 std::vector<SLGTeamFightData::Soldiers> GetSoldiers(SLGTroopData& troop) {
   constexpr std::size_t kMostBarracks = 4;
   std::vector<TRBBuilding> barracks = GetBuildingsOfModel(kBarracks);
@@ -91,10 +97,9 @@ void AddBonuses(SLGTeamView& view, const SLGTeamFightData& data, double buildBen
 
 SLGUnlockedTroops GetUnlockTeamNumSLG() {
   using namespace MonthCardId;
-  constexpr int kLevels = 301;
   SLGUnlockedTroops troops;
   const int level = DataBuilding.GetPlayerHQLevel();
-  for (const std::string& needed : split(GetSLGCfgById(kLevels), ",")) {
+  for (const std::string& needed : GetTroopLevels()) {
     if (const auto number = ToNumber(needed); number && *number <= level) troops.expireTimes.push_back(-1);
   }
   troops.byLevel = static_cast<int>(troops.expireTimes.size());
@@ -107,8 +112,7 @@ SLGUnlockedTroops GetUnlockTeamNumSLG() {
 std::vector<SLGTroopLock> GetSLGTroopLocks() {
   constexpr std::size_t kByLevel = 3;
   using namespace MonthCardId;
-  constexpr int kLevels = 301;
-  const auto levels = split(GetSLGCfgById(kLevels), ",");
+  const auto levels = GetTroopLevels();
   std::vector<SLGTroopLock> locks;
   for (auto i = static_cast<std::size_t>(GetUnlockTeamNumSLG().byLevel); i < kByLevel; ++i) {
     locks.push_back({SLGTroopLock::kByLevel, tr("loc_upgradehq_unlock", {i < levels.size() ? levels[i] : ""})});

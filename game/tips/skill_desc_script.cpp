@@ -1,6 +1,7 @@
 #include "game/tips/skill_desc_script.h"
 
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
 #include <lua.hpp>
 #include <memory>

@@ -132,7 +132,7 @@ TEST_F(PlatformTest, PreferencesLastInTheirFile) {
   startAgain(file);
   EXPECT_TRUE(PreferencesStore.getBoolForKey("music", true));
 
-  startAgain(file + "/nowhere");  // the game goes on without the file
+  startAgain(file + ".damaged/nowhere");  // below a file, not a folder: the game goes on without it
   PreferencesStore.setBoolForKey("music", false);
   EXPECT_FALSE(PreferencesStore.getBoolForKey("music", true));
 }

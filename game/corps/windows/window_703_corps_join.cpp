@@ -1,6 +1,8 @@
 // Where a player without an alliance finds one: he looks at it, joins or applies, or writes to its leader.
 #include "game/corps/windows/window_703_corps_join.h"
 
+#include <algorithm>
+
 #include "game/chat/data_chat.h"
 #include "game/common/controls/scroll_text.h"
 #include "game/common/layout_parts.h"

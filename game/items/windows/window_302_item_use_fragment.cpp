@@ -112,10 +112,9 @@ class WindowItemUseFragment : public WindowBase {
   void MaxCount() { SetCount(std::max(maxItemCount_, oneHeroItemCount_)); }
 
   void UseItem() {
-    const auto refuse = [](const char* key) { WarnKey(key); };
-    if (!IsUsable() || GetItemNum(itemId_) < useItemCount_) return refuse("loc_shard_compose_item_not_enough");
+    if (!IsUsable() || GetItemNum(itemId_) < useItemCount_) return WarnKey("loc_shard_compose_item_not_enough");
     if (Count(gHeroData.heroes) + useItemCount_ / oneHeroItemCount_ > gHeroData.capacity) {
-      return refuse("loc_shard_compose_space_not_enough");
+      return WarnKey("loc_shard_compose_space_not_enough");
     }
     SendRequest(
         UseItemRequest{.itemId = itemId_, .useCount = useItemCount_},

@@ -313,7 +313,8 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
 
 void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
                                  const std::string& type) {
-  if (type.empty() && message->rally) GoToRally(message->rally->rallyId);  // a button beside "rally_btn_anim"
+  // An invitation's button, where it lies beside "rally_btn_anim".
+  if (type.empty() && message->rally) GoToRally(message->rally->rallyId);
   if (type == "player" && !IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
   if (type == "equip" && message->equip) {
     constexpr double kPanelWidth = 290;
