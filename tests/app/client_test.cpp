@@ -247,6 +247,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"elite attack 512", "opens with 511"},
       {"elite fit 1", "headquarters level 14"},
       {"event 4101 login 99", "nothing comes of it"},
+      {"event 4101 draw 5", "draw 1, or 10"},
       {"page 3901 claim 3", "not reached"},
       {"page 1201 trade 3", "for 20 Senior recruitment order: too expensive"},
       {"type abc", "there is no edit box"},
