@@ -11,7 +11,6 @@
 #include "app/world/people.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
-#include "game/common/server_timing.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
@@ -78,8 +77,8 @@ void TellMap(std::int64_t playerId) {
 }
 
 void Accept(SampleAlliance& alliance, std::int64_t playerId) {
-  const auto member = alliance.members.emplace_back(MakeSampleMember(playerId, CORPS_JOB_TYPE::member));
-  member->lastLoginTime = host::clocks.serverTime - kHour * kMs;  // when he asked to join
+  alliance.members.push_back(MakeRef(AllianceMemberRecord{
+      .memberId = playerId, .title = CORPS_JOB_TYPE::member, .lastLoginTime = host::clocks.serverTime - 3'600'000}));
   DescribeSampleAlliance(alliance);
   TellMap(playerId);
 }
