@@ -56,21 +56,6 @@ CorpsLeaderReply Lead(std::int64_t memberId) {
   return reply;
 }
 
-void Leave() {
-  EndSampleRallies();
-  PartFromSampleAllies();
-  if (SampleAlliance* own = FindOwn()) {
-    std::erase_if(own->members, [&](const auto& member) { return member->memberId == server.player.id; });
-    if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);
-  }
-  sampleCorps.own = 0;
-  constexpr std::int64_t kTreasure = 301;  // what an alliance has paid is for its members
-  if (const auto treasure = FindSampleActivity(kTreasure, &ActivityRecord::allianceTreasure)) {
-    treasure->allianceProgress = 0;
-  }
-  TellSampleRallies();
-}
-
 // Players on the map see at once who is an ally there.
 void TellMap(std::int64_t playerId) {
   if (GetSampleMap().FindPlayer(playerId)) GetSampleMap().PutPlayer(DescribeSamplePerson(playerId));
@@ -166,8 +151,8 @@ void ServeFounding() {
     own->record->flagBack = request.flagBack;
     own->record->flagFront = request.flagFront;
   });
-  server.On<CorpsDismissRequest>([](const CorpsDismissRequest&) { Leave(); });
-  server.On<CorpsQuitRequest>([](const CorpsQuitRequest&) { Leave(); });
+  server.On<CorpsDismissRequest>([](const CorpsDismissRequest&) { LeaveSampleAlliance(); });
+  server.On<CorpsQuitRequest>([](const CorpsQuitRequest&) { LeaveSampleAlliance(); });
 }
 
 void ServeMembers() {
@@ -220,11 +205,24 @@ const SampleWorldPart kCorpsMembers([] {
 
 }  // namespace
 
-void LeaveSampleAlliance() { Leave(); }
+void LeaveSampleAlliance() {
+  EndSampleRallies();
+  PartFromSampleAllies();
+  if (SampleAlliance* own = FindOwn()) {
+    std::erase_if(own->members, [&](const auto& member) { return member->memberId == server.player.id; });
+    if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);
+  }
+  sampleCorps.own = 0;
+  constexpr std::int64_t kTreasure = 301;  // what an alliance has paid is for its members
+  if (const auto treasure = FindSampleActivity(kTreasure, &ActivityRecord::allianceTreasure)) {
+    treasure->allianceProgress = 0;
+  }
+  TellSampleRallies();
+}
 
 void ExpelFromSampleAlliance() {
   const SampleAlliance* own = FindOwn();
   const std::string leader = own ? own->record->ownerName : "";
-  Leave();
+  LeaveSampleAlliance();
   server.Push(CorpsKickedPush{leader});
 }
