@@ -18,7 +18,8 @@ void SumChiefBuffs(benchmark::State& state) {  // wanted: under 200 ns when noth
   UpdateChiefEquips(pieces);
   for (auto _ : state) {
     if (state.range(0) == 1) UpdateOneChiefEquipData(pieces[0], true);
-    benchmark::DoNotOptimize(GetChiefEquipAddAttr().at(1003).buffValue);
+    double value = GetChiefEquipAddAttr().at(1003).buffValue;
+    benchmark::DoNotOptimize(value);
   }
 }
 

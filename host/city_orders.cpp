@@ -46,8 +46,6 @@ void TellResearch(int operation, std::int64_t group) {
   EventManager.PushEvent_Immiditly(message.Make());
 }
 
-constexpr std::int64_t kResearch = 0;  // in place of a building
-
 Deed OrderTo(std::int64_t buildingId) { return Deed("order in the city", buildingId); }
 
 // What is done when an order has been carried out. Until then, or until this is destroyed because the server refuses
@@ -80,6 +78,19 @@ bool IsResearching(const TRBBuilding& building) {
 // Without a model when nothing is researched.
 TRBTechnology RunningResearch() {
   return MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology()).value_or(TRBTechnology());
+}
+
+// Where research is done: such an order is one to the centre. Without an ID when there is none.
+TRBBuilding GetResearchCentre() {
+  const auto& buildings = GameScriptDataCenter.buildings;
+  const auto centre =
+      std::ranges::find(buildings, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
+  return centre == buildings.end() ? TRBBuilding() : *centre;
+}
+
+void WarnOfUpgrade(const TRBBuilding& building) {
+  GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate(
+      "loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(building.modelId.value_or(0))}));
 }
 
 }  // namespace
@@ -190,14 +201,11 @@ void SpeedUpJob(std::int64_t buildingId) {
 bool Research(std::int64_t group, Shortfall shortfall) {
   const Ref<ConfigRow> row =
       DataArmy.GetSelfArmyDataByGroupID(group, DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1);
-  if (!row || RunningResearch().modelId || IsOrdered(kResearch)) return false;
-  const auto& buildings = GameScriptDataCenter.buildings;
-  const auto centre =
-      std::ranges::find(buildings, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
-  if (centre != buildings.end() &&
-      (centre->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal || IsOrdered(centre->id.value_or(0)))) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate(
-        "loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(centre->modelId.value_or(0))}));
+  const TRBBuilding centre = GetResearchCentre();
+  const std::int64_t centreId = centre.id.value_or(0);
+  if (!row || RunningResearch().modelId || IsOrdered(centreId)) return false;
+  if (centre.state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) {
+    WarnOfUpgrade(centre);
     return false;
   }
   event_message_box_resource_not_enough question;
@@ -205,19 +213,20 @@ bool Research(std::int64_t group, Shortfall shortfall) {
   question.useItemEventId = e_event_technology_message_use_item_back_to_upgrade;
   question.soldierID = group;
   if (!Pay(CostOf(row), shortfall, question)) return false;
-  orders::Research(group, row->doubleValue("levelup_time"), Ordered(kResearch, [] {}));
+  orders::Research(group, row->doubleValue("levelup_time"), Ordered(centreId, [] {}));
   return true;
 }
 
 void SpeedUpResearch() {
   const TRBTechnology research = RunningResearch();
-  if (!research.modelId || IsOrdered(kResearch)) return;
+  const std::int64_t centreId = GetResearchCentre().id.value_or(0);
+  if (!research.modelId || IsOrdered(centreId)) return;
   const std::int64_t price = PriceOfTime(research.completeTime.value_or(0) - clocks.serverTime);
   if (!HasDiamonds(price)) return;
   ChargeDiamonds(price);
   const std::int64_t group = *research.modelId;
   const auto done = [group] { TellResearch(e_event_army_upgrade_message_back_speedup_upgrade, group); };
-  orders::FinishResearch(group, Ordered(kResearch, done));
+  orders::FinishResearch(group, Ordered(centreId, done));
 }
 
 // ---- Barracks ----
@@ -254,11 +263,11 @@ bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int>
   const TRBBuilding* held = FindBuilding(buildingId);
   if (!held || IsOrdered(buildingId)) return false;
   if (held->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) {
-    const bool isTraining = held->state == BUILDING_STATE::kBuildingState_Build_Busy;
-    GlobleFunc.ShowWarningMessageOnMessageLayer(
-        isTraining ? GameScriptHandler.translate("loc_troops_training", {})
-                   : GameScriptHandler.translate("loc_troops_setting_in_levelup_tips",
-                                                 {DataBuilding.GetBuildingName(held->modelId.value_or(0))}));
+    if (held->state == BUILDING_STATE::kBuildingState_Build_Busy) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate("loc_troops_training", {}));
+    } else {
+      WarnOfUpgrade(*held);
+    }
     return false;
   }
   const TRBBuilding barracks = *held;
@@ -305,14 +314,13 @@ void Cancel(std::int64_t buildingId) {
       break;
     case BUILDING_STATE::kBuildingState_Build_Busy:
       if (IsResearching(building)) {
-        if (IsOrdered(kResearch)) return;
         const std::int64_t group = RunningResearch().modelId.value_or(0);
         const int next = DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1;
         const auto done = [=] {
           GiveBack(CostOf(DataArmy.GetSelfArmyDataByGroupID(group, next)));
           TellResearch(e_event_army_upgrade_message_back_cancel_upgrade, group);
         };
-        orders::CancelResearch(Ordered(kResearch, done));
+        orders::CancelResearch(Ordered(buildingId, done));
       } else {
         cancel([=] {
           GiveBack({.gold = GetTrainingCost(building.armyModelId.value_or(0), building.trainingArmyCount.value_or(0))});

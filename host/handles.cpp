@@ -1,15 +1,13 @@
 #include "host/handles.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 #include <map>
 #include <string>
 
 #include "host/call.h"
 #include "host/console.h"
 #include "host/net/describe_record.h"
+#include "host/type_name.h"
 
 namespace host {
 
@@ -26,13 +24,6 @@ struct Entry {
 std::map<int, Entry> entries;
 std::map<const void*, int> handles;  // of the registered tables
 std::int64_t lastRegistration = 0;
-
-std::string NameOf(const std::type_info& type) {
-  int status = 0;
-  std::unique_ptr<char, decltype(&std::free)> name(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-  return name ? name.get() : type.name();
-}
 
 Entry Remove(std::map<int, Entry>::iterator found) {
   Entry entry = std::move(found->second);

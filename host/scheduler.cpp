@@ -5,6 +5,7 @@
 
 #include "host/call.h"
 #include "host/clock.h"
+#include "host/type_name.h"
 #include "host/ui/node.h"
 
 namespace host {
@@ -120,7 +121,12 @@ void Timers::Step(double now) {
       timer.due = std::max(timer.due + timer.interval, now);
       Enqueue(timer.due, id);
     }
-    Guarded("timer", function);
+    const CallScope scope;
+    try {
+      function();
+    } catch (...) {  // any feature may have set it: the type of a lambda tells where
+      Guarded("timer of " + NameOf(function.target_type()), [] { throw; });
+    }
   }
 }
 

@@ -9,6 +9,7 @@
 #include "game/startup/window_factory.h"
 #include "host/console.h"
 #include "host/handles.h"
+#include "host/net/network.h"
 
 WindowKey::WindowKey(const char* name) : id(FindWindowId(name)) {
   if (id == 0) throw std::invalid_argument("no window is called \"" + std::string(name) + "\"");
@@ -62,15 +63,17 @@ void GameTest::Settle(Caller caller) {
   if (!host::Settle()) ADD_FAILURE_AT(caller.file, caller.line) << "something is still on its way";
 }
 
-void GameTest::Tap(const std::string& type, const std::string& id, Caller caller) {
-  const std::string problem = host::TapButton(type, id);
-  if (!problem.empty()) ADD_FAILURE_AT(caller.file, caller.line) << problem;
+static void ReportTap(const std::string& problem, const Caller& caller) {
+  if (problem.empty()) return;
+  const char* hint = host::IsBusy() ? ": an answer is on its way, and Settle() waits for it" : "";
+  ADD_FAILURE_AT(caller.file, caller.line) << problem << hint;
 }
 
-void GameTest::Tap(const Ref<Node>& button, Caller caller) {
-  const std::string problem = host::Tap(button);
-  if (!problem.empty()) ADD_FAILURE_AT(caller.file, caller.line) << problem;
+void GameTest::Tap(const std::string& type, const std::string& id, Caller caller) {
+  ReportTap(host::TapButton(type, id), caller);
 }
+
+void GameTest::Tap(const Ref<Node>& button, Caller caller) { ReportTap(host::Tap(button), caller); }
 
 std::vector<std::string> GameTest::Messages() const {
   std::vector<std::string> texts;

@@ -9,12 +9,14 @@
 #include "game/equip/equip_guides.h"
 #include "game/equip/equip_quality.h"
 #include "game/guide/guide.h"
+#include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/tips/chief_equip_tips.h"
 #include "game/tips/equip_attr_tips.h"
 #include "game/tips/equip_tips.h"
 #include "host/config_table.h"
 #include "host/data/center.h"
+#include "host/enums.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
@@ -122,6 +124,21 @@ void LookAtChief(int pos) {
   ShowChiefEquipTips({.parent = Tapped(), .chiefEquipData = piece, .equipIdx = pos});
 }
 
+// The guide shows the way once.
+void GuideToWorkshop() {
+  RequireFunction(FUNC_UNLOCK_TYPE::heroEquip);
+  constexpr std::int64_t kWorkshop = 1038;
+  const auto workshop = std::ranges::find(GameScriptDataCenter.buildings, kWorkshop, &TRBBuilding::modelId);
+  if (workshop != GameScriptDataCenter.buildings.end()) {
+    throw Refusal("you have a workshop; see: city select " + ToText(workshop->id.value_or(0)));
+  }
+  if (GetTriggerGuideValue(TRIGGER_GUIDE::Hero_Equip_Unlock) == 1) {
+    throw Refusal("it has led you there before; see: city build workshop");
+  }
+  if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY) throw Refusal("you aren't in your city; \"home\" leads there");
+  ShowBuildEquipBuildingGuide();
+}
+
 std::string Equipment(const CommandLine& line) {
   if (line.words.size() == 1) return PrintEquipment();
   const std::string& action = line.words[1];
@@ -148,15 +165,7 @@ std::string Equipment(const CommandLine& line) {
     if (pieces != 3 && pieces != 6) throw Refusal("a set has 3 or 6 pieces");
     ShowChiefEquipResonanceTips({.parent = Tapped(), .idx = pieces == 3 ? 1 : 2, .isSelf = true});
   } else if (action == "guide") {
-    constexpr std::int64_t kWorkshop = 1038;
-    const auto workshop = std::ranges::find(GameScriptDataCenter.buildings, kWorkshop, &TRBBuilding::modelId);
-    if (workshop != GameScriptDataCenter.buildings.end()) {
-      throw Refusal("you have a workshop; see: city select " + ToText(workshop->id.value_or(0)));
-    }
-    if (GetTriggerGuideValue(TRIGGER_GUIDE::Hero_Equip_Unlock) == 1) {
-      throw Refusal("it has led you there before; see: city build workshop");
-    }
-    ShowBuildEquipBuildingGuide();
+    GuideToWorkshop();
   } else {
     throw Refusal("look, wear, share, forge, extras, total, resonance, chief, set or guide?");
   }

@@ -112,8 +112,11 @@ std::string Run(const CommandLine& line) {
   const auto list = [id] { return Describe(id, *Load(id)); };
   if (line.words.size() < 3) return list();
   const std::string& what = line.words[2];
-  return DoAndList([&, number = line.Whole(3, "which one?")] { Act(id, isSS, what, number); }, list,
-                   what == "draw"   ? "you don't have enough tickets"
+  const bool isDraw = what == "draw";
+  const int number = line.Whole(3, isDraw ? "draw 1, or 10?" : "which one?");
+  if (isDraw && number != 1 && number != 10) throw Refusal("draw 1, or 10?");
+  return DoAndList([&] { Act(id, isSS, what, number); }, list,
+                   isDraw           ? "you don't have enough tickets"
                    : what == "gift" ? "it is sold out, or too expensive"
                                     : "there is nothing to claim");
 }
@@ -126,7 +129,8 @@ const RegisterCommand kRecruitEvent({
         [](Dice& dice) {
           const std::string event = std::string("event ") + dice.Pick({"4101", "4201"});
           if (dice.OneIn(3)) return event;
-          return event + " " + dice.Pick({"login", "task", "gift", "progress", "draw"}) + " " +
+          if (dice.OneIn(5)) return event + dice.Pick({" draw 1", " draw 10"});
+          return event + " " + dice.Pick({"login", "task", "gift", "progress"}) + " " +
                  std::to_string(1 + dice.Roll(4));
         },
 });

@@ -129,7 +129,7 @@ HeldTask FindTask(int id) {
 }
 
 void Claim(const HeldTask& task) {
-  if (IsLocked(task)) throw Refusal("it is still locked");
+  if (IsLocked(task)) throw Refusal("it is still locked: " + GetUnlockText(*task.row));
   if (task.record->state != TaskRecord::kClaimable) throw Refusal("it has no reward waiting");
   RequestTaskReward(task.type, task.record->taskId, RewardPopup::Last, task.funcId);
 }

@@ -85,6 +85,7 @@ double TakeSpeedups(const std::vector<ItemRecord>& items) {
   return TakeSampleItems(cost) ? static_cast<double>(seconds) : 0;
 }
 
+constexpr std::int64_t kForGood = -1;  // when a queue closes
 std::vector<BuildTaskRecord> queues;
 
 std::optional<TRBBuilding> FindServed(std::int64_t buildingId) {
@@ -140,7 +141,7 @@ void BeginSampleCity() {
   for (const TRBBuilding& building : server.buildings) {
     if (building.armyCount) lineUp[*building.id] = *building.armyCount;
   }
-  queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
+  queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, kForGood},
             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
   InLoginPush<BuildQueueLoginPush>([] { return BuildQueueLoginPush{queues}; });
   host::city.onJob = [](const TRBBuilding& building) {
@@ -148,7 +149,10 @@ void BeginSampleCity() {
     const int state = building.state.value_or(0);
     const bool begins =
         state == BUILDING_STATE::kBuildingState_Build || state == BUILDING_STATE::kBuildingState_Levelup;
-    const auto taken = std::ranges::find(queues, begins ? 0 : *building.id, &BuildTaskRecord::bid);
+    const auto taken = std::ranges::find_if(queues, [&](const BuildTaskRecord& queue) {
+      if (!begins) return queue.bid == *building.id;
+      return queue.bid == 0 && (queue.expireTime == kForGood || queue.expireTime > host::clocks.serverTime);
+    });
     if (taken == queues.end()) return;  // training needs none
     taken->bid = begins ? *building.id : 0;
     if (begins) {

@@ -37,6 +37,16 @@ void Describe(AllianceMemberRecord& member) {
   member.headFrame = person.headFrame;
 }
 
+Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
+  const auto member = MakeRef<AllianceMemberRecord>();
+  member->memberId = id;
+  member->title = title;
+  Describe(*member);
+  member->lastLoginTime = id % 3 == 0 ? 0 : ServerMilliseconds() - id % 10 * 5 * kHour * kMs;  // some are online
+  member->contributionNum = 300 + id % 10 * 20;
+  return member;
+}
+
 void AddAlliance(std::int64_t id, const std::string& name, int size, bool examine) {
   SampleAlliance& alliance = sampleCorps.alliances[id];
   for (int i = 0; i < size; ++i) {
@@ -45,7 +55,7 @@ void AddAlliance(std::int64_t id, const std::string& name, int size, bool examin
         : i == 1 ? CORPS_JOB_TYPE::assistant
         : i < 4  ? CORPS_JOB_TYPE::elite
                  : CORPS_JOB_TYPE::member;
-    alliance.members.push_back(MakeSampleMember(id * 100 + i, title));
+    alliance.members.push_back(MakeMember(id * 100 + i, title));
   }
   const auto record = alliance.record = MakeRef<AllianceRecord>();
   record->id = id;
@@ -93,7 +103,7 @@ void TellBenefits() {
 Ref<AllianceRecord> Admit(std::int64_t id, int title = CORPS_JOB_TYPE::member) {
   SampleAlliance* alliance = FindSampleAlliance(id);
   if (sampleCorps.own > 0 || !alliance) return {};
-  const auto member = MakeSampleMember(server.player.id.value_or(0), title);
+  const auto member = MakeMember(server.player.id.value_or(0), title);
   member->lastLoginTime = 0;
   member->contributionNum = 1'000;
   alliance->members.push_back(member);
@@ -253,16 +263,6 @@ SampleAlliance* FindSampleAlliance(std::int64_t id) {
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id) {
   const SampleAlliance* alliance = FindSampleAlliance(id);
   return alliance ? *GetSimpleAlliance(*DescribeSampleAlliance(*alliance)) : AllianceSimpleRecord{.alliId = id};
-}
-
-Ref<AllianceMemberRecord> MakeSampleMember(std::int64_t id, int title) {
-  const auto member = MakeRef<AllianceMemberRecord>();
-  member->memberId = id;
-  member->title = title;
-  Describe(*member);
-  member->lastLoginTime = id % 3 == 0 ? 0 : ServerMilliseconds() - id % 10 * 5 * kHour * kMs;  // some are online
-  member->contributionNum = 300 + id % 10 * 20;
-  return member;
 }
 
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance) {

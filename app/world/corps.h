@@ -54,7 +54,6 @@ void TellSampleRallies();            // which plants the player finds, and his o
 std::int64_t GetSampleAllianceId();  // the player's; 0: none
 SampleAlliance* FindSampleAlliance(std::int64_t id);
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
-Ref<AllianceMemberRecord> MakeSampleMember(std::int64_t id, int title);      // of CORPS_JOB_TYPE
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now
 Ref<AllianceMemberRecord> FindOwnMember();                                   // empty for a player without an alliance
 void AddSampleMaterials(std::int64_t count);                                 // to the supplies of the player's alliance

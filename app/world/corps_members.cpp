@@ -11,7 +11,6 @@
 #include "app/world/people.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
-#include "game/common/server_timing.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
@@ -57,29 +56,14 @@ CorpsLeaderReply Lead(std::int64_t memberId) {
   return reply;
 }
 
-void Leave() {
-  EndSampleRallies();
-  PartFromSampleAllies();
-  if (SampleAlliance* own = FindOwn()) {
-    std::erase_if(own->members, [&](const auto& member) { return member->memberId == server.player.id; });
-    if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);
-  }
-  sampleCorps.own = 0;
-  constexpr std::int64_t kTreasure = 301;  // what an alliance has paid is for its members
-  if (const auto treasure = FindSampleActivity(kTreasure, &ActivityRecord::allianceTreasure)) {
-    treasure->allianceProgress = 0;
-  }
-  TellSampleRallies();
-}
-
 // Players on the map see at once who is an ally there.
 void TellMap(std::int64_t playerId) {
   if (GetSampleMap().FindPlayer(playerId)) GetSampleMap().PutPlayer(DescribeSamplePerson(playerId));
 }
 
 void Accept(SampleAlliance& alliance, std::int64_t playerId) {
-  const auto member = alliance.members.emplace_back(MakeSampleMember(playerId, CORPS_JOB_TYPE::member));
-  member->lastLoginTime = host::clocks.serverTime - kHour * kMs;  // when he asked to join
+  alliance.members.push_back(MakeRef(AllianceMemberRecord{
+      .memberId = playerId, .title = CORPS_JOB_TYPE::member, .lastLoginTime = host::clocks.serverTime - 3'600'000}));
   DescribeSampleAlliance(alliance);
   TellMap(playerId);
 }
@@ -167,8 +151,8 @@ void ServeFounding() {
     own->record->flagBack = request.flagBack;
     own->record->flagFront = request.flagFront;
   });
-  server.On<CorpsDismissRequest>([](const CorpsDismissRequest&) { Leave(); });
-  server.On<CorpsQuitRequest>([](const CorpsQuitRequest&) { Leave(); });
+  server.On<CorpsDismissRequest>([](const CorpsDismissRequest&) { LeaveSampleAlliance(); });
+  server.On<CorpsQuitRequest>([](const CorpsQuitRequest&) { LeaveSampleAlliance(); });
 }
 
 void ServeMembers() {
@@ -221,11 +205,24 @@ const SampleWorldPart kCorpsMembers([] {
 
 }  // namespace
 
-void LeaveSampleAlliance() { Leave(); }
+void LeaveSampleAlliance() {
+  EndSampleRallies();
+  PartFromSampleAllies();
+  if (SampleAlliance* own = FindOwn()) {
+    std::erase_if(own->members, [&](const auto& member) { return member->memberId == server.player.id; });
+    if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);
+  }
+  sampleCorps.own = 0;
+  constexpr std::int64_t kTreasure = 301;  // what an alliance has paid is for its members
+  if (const auto treasure = FindSampleActivity(kTreasure, &ActivityRecord::allianceTreasure)) {
+    treasure->allianceProgress = 0;
+  }
+  TellSampleRallies();
+}
 
 void ExpelFromSampleAlliance() {
   const SampleAlliance* own = FindOwn();
   const std::string leader = own ? own->record->ownerName : "";
-  Leave();
+  LeaveSampleAlliance();
   server.Push(CorpsKickedPush{leader});
 }

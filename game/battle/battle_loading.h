@@ -32,7 +32,8 @@ struct PlayerSimpleRecord;
 std::string GetBattleBinMD5();  // of the local battle data; empty without any
 int GetBattleVersion();         // of the battle engine
 
-// Every start request includes them. They are filled in when the record is created.
+// Every start request includes them, and its records.cpp battle_loading_description.h. They are filled in when the
+// record is created.
 struct BattleVersionFields {
   std::string battleBinMd5 = GetBattleBinMD5();
   int battleClientVer = GetBattleVersion();

@@ -9,7 +9,7 @@
 
 struct WayBack {
   int scene = SCENE_TYPE::SCENE_MAIN_CITY;  // or the campaign map, or a war's
-  int event = 0;                            // with which the HUD goes on in the city; 0: none
+  int event = 0;  // with which the HUD goes on in the city: GoOn in game/hud/windows/hud/events.cpp; 0: none
 };
 
 WayBack BackToWar(int scene);       // without its map, to the war's window in the city

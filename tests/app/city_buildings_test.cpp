@@ -115,6 +115,9 @@ TEST_F(CityBuildingsTest, ABuilderWhoseTimeIsOverIsNotFree) {
   Pass(48 * 3'600);
   Do("city upgrade 1");
   EXPECT_TRUE(IsRefused("city upgrade 9", "no builder is free"));
+  Do("buildings queue 3");  // nor does he work beside a third one
+  Do("city upgrade 9");
+  EXPECT_TRUE(IsRefused("city upgrade 10", "no builder is free"));
 }
 
 TEST_F(CityBuildingsTest, AChipGrowsWhileTheBagPays) {

@@ -149,11 +149,11 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   }
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
   const std::pair<const char*, const char*> closed[] = {
-      {"arena 1", "player level 10"},        {"expedition fight 1001", "player level 11"},
-      {"mines take 112", "player level 12"}, {"maze", "player level 12"},
-      {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 2"},
-      {"tasks claim 5003", "locked"},        {"raid camp", "player level 6"},
-      {"place", "headquarters level 7"},     {"equipment wear 1 1 1", "headquarters level 8"},
+      {"arena 1", "player level 10"},         {"expedition fight 1001", "player level 11"},
+      {"mines take 112", "player level 12"},  {"maze", "player level 12"},
+      {"warlord 1", "player level 6"},        {"alliance join 501", "headquarters level 2"},
+      {"tasks claim 5003", "player level 5"}, {"raid camp", "player level 6"},
+      {"place", "headquarters level 7"},      {"equipment wear 1 1 1", "headquarters level 8"},
       {"city build", "nothing more"}};
   for (const auto& [line, reason] : closed) {
     const Client::Result result = newcomer.Execute(line);
@@ -247,6 +247,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"elite attack 512", "opens with 511"},
       {"elite fit 1", "headquarters level 14"},
       {"event 4101 login 99", "nothing comes of it"},
+      {"event 4101 draw 5", "draw 1, or 10"},
       {"page 3901 claim 3", "not reached"},
       {"page 1201 trade 3", "for 20 Senior recruitment order: too expensive"},
       {"type abc", "there is no edit box"},

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <ctime>
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 
 #include "host/commands.h"
 #include "host/files.h"
@@ -83,6 +84,14 @@ TEST_F(NodeTest, TimersWaitUntilTheirNodeStandsSomewhere) {
   parent->addChild(holder);
   Run(1);
   EXPECT_EQ(heard, "a");
+}
+
+TEST_F(NodeTest, ATimerThatFailsTellsWhoHasSetIt) {
+  host::timers.Once(0.1, [] { throw std::runtime_error("lost"); });
+  Run(0.2);
+  ASSERT_EQ(host::failures.size(), 1u);
+  EXPECT_NE(host::failures[0].where.find("ATimerThatFailsTellsWhoHasSetIt"), std::string::npos);
+  ExpectFailure("lost");
 }
 
 TEST_F(NodeTest, MovesAndTweensRunFromFrameToFrame) {

@@ -35,6 +35,7 @@ MarchLook GetMarchLook(const SLGMarchData& march, const Ref<ConfigRow>& level);
 bool ShowsMarchesAlike(const ConfigRow& level, const ConfigRow& other);
 void DressMarch(MapStage& stage, MarchObject& object, const SLGMarchData& march, const Ref<SLGMarchData>& oldMarch);
 Ref<Node> MakeMarchTip(MapStage& stage, const SLGMarchData& march);  // its name
+// A line keeps its colour. Marches in a state that march_motion.cpp doesn't know have neither a line nor an anim.
 std::uint32_t GetMarchLineColor(const SLGMarchData& march);
 bool IsSimplified(const SLGMarchData& march);
 bool IsAirplaneInvasion(const SLGMarchData& march);
