@@ -1,4 +1,5 @@
-// The store: here each order counts as paid, unless the player closes the page.
+// The store: here each order counts as paid, unless the player closes the page. Nothing is ordered while
+// ClientVersion.publishVersion is 0: the server then gives what is bought without payment.
 #include <nlohmann/json.hpp>
 #include <utility>
 
