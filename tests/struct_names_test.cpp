@@ -126,7 +126,8 @@ TEST(SourceTest, OwnNamesAreListed) {
       }
     }
   }
-  for (const std::string& name : own) EXPECT_TRUE(used.contains(name)) << name << " has gone: take it off the list";
+  for (const std::string& name : own)
+    EXPECT_TRUE(used.contains(name)) << "No code names " << name << ": take it off game/own_names.txt";
 }
 
 // A column that no table has reads as 0 or "", and nothing else would report that.

@@ -117,6 +117,7 @@ std::string GetEquipAdditionDesc(const ConfigRow& addition) {
 }
 
 std::string GetEquipForgeText(const HeroEquipRecord& equip) {
+  // The keys are swapped, and so are their texts: an awakened piece says that it is awakened.
   return tr(equip.forge ? "loc_hero_equipment_no_awake" : "loc_hero_equipment_already_awake");
 }
 

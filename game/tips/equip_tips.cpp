@@ -140,13 +140,9 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
   if (!design) return;
   panel->setSkin(param.skinName);
   const int type = design->int32Value("type");
-  ShowEquipIcon3(
-      panel->At("icon_anim"),
-      {.equipModelId = equip.cfgId,
-       .quality = equip.quality,
-       .level = equip.lvl,
-       .equipType = type,
-       .isForge = equip.forge});
+  EquipIconParam icon = DescribeEquip(equip);
+  icon.equipType = type;
+  ShowEquipIcon3(panel->At("icon_anim"), icon);
 
   const std::string color = GetEquipNameQualityRichColor(equip.quality);
   panel->At("name_label")->setString(color + tr(design->strValue("name")));

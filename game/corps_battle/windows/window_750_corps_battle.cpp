@@ -268,7 +268,6 @@ class WindowCorpsBattle : public WindowBase {
       const std::string color = GetColor(isOwn);
       ShowWarSide(PartAt(root, "badge_" + color), PartAt(root, color + "_name_label"), GetSide(isOwn), isOwn);
       PartAt(root, color + "_number_label")->setString(tr("loc_corps_war_member", {GetSide(isOwn).simple.allyCount}));
-      ShowScore(isOwn, static_cast<double>(GetSide(isOwn).score));
     }
     const bool isFighting = stage_ == Stage_Battle_Start || stage_ == Stage_Battle_Crazy;
     const Ref<Node> enter = PartAt(root, "ready_anim");

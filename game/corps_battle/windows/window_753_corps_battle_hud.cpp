@@ -36,7 +36,7 @@
 
 namespace {
 
-enum TroopState { kMarching = 0, kWaiting = 1, kDefending = 2 };
+enum TroopState { kMarching, kWaiting, kDefending };
 
 std::string FormatRest(std::int64_t end) {  // until a server time in ms
   return timeutils::FormatTimePeriod2((std::max<std::int64_t>(end - ServerMilliseconds(), 0) + 999) / 1000);
@@ -49,9 +49,9 @@ Ref<CorpsBattleMarchRecord> FindOwnMarch() {
 // How the player's troop is shown: one that waits at home defends it.
 TroopState GetTroopState(const Ref<CorpsBattleMarchRecord>& march) {
   if (!march) return kDefending;
-  if (march->state == kMarching) return kMarching;
+  if (march->state == TRBAvaMarchState::march_walking) return kMarching;
   const bool isHome = gCorpsBattleData.stayPointId == gCorpsBattleData.selfHQId;
-  return march->state == kWaiting && !isHome ? kWaiting : kDefending;
+  return march->state == TRBAvaMarchState::march_staying && !isHome ? kWaiting : kDefending;
 }
 
 std::string GetPlace(int pointId) { return GetWarPlaceName(pointId) + GetWarPlacePosition(pointId); }
@@ -215,8 +215,10 @@ class WindowCorpsBattleHud : public WindowBase {
 
   // Stops a marching troop, or sends a waiting one back.
   static void CancellMarch() {
+    using namespace TRBAvaMarchState;
     const auto march = FindOwnMarch();
-    if (march && (march->state == kMarching || march->state == kWaiting)) RequestCancellMarch(march->state == kWaiting);
+    if (!march || (march->state != march_walking && march->state != march_staying)) return;
+    RequestCancellMarch(march->state == march_staying);
   }
 
   // ---- All of it ----
@@ -453,7 +455,8 @@ class WindowCorpsBattleHud : public WindowBase {
       UpdateRedDot();
     }
     const auto march = FindOwnMarch();
-    if (march && march->state == kMarching && march->timing.EndMillisecond() > ServerMilliseconds()) {
+    if (march && march->state == TRBAvaMarchState::march_walking &&
+        march->timing.EndMillisecond() > ServerMilliseconds()) {
       PartAt(root, "player_head_anim/time_label")
           ->setString(tr("loc_corps_war_troops_moving_tips", {FormatRest(march->timing.EndMillisecond())}));
     }

@@ -141,9 +141,10 @@ void WindowEquipUpgradeSpeed::UpdateUI(bool isKeepPosition) {
 }
 
 void WindowEquipUpgradeSpeed::ShowEquip(const HeroEquipRecord& equip) {
-  ShowEquipIcon(
-      root->At("equip_anim"),
-      {.equipModelId = equip.cfgId, .quality = equip.quality, .heroId = equip.heroId, .isForge = equip.forge});
+  EquipIconParam icon = DescribeEquip(equip);
+  icon.level.reset();  // it stands beside the name
+  icon.heroId = equip.heroId;
+  ShowEquipIcon(root->At("equip_anim"), icon);
   const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
   const std::string color = GetEquipNameQualityRichColor(equip.quality);
   root->At("name_label")

@@ -63,13 +63,9 @@ void WindowEquipRank::RefreshRankData(const Ref<Node>& node, const RankRow& row,
   } else {
     const HeroEquipRecord& equip = *ExtendEquipData(row.heroEquip);
     const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
-    ShowEquipIcon3(
-        piece->At("icon_anim"),
-        {.equipModelId = equip.cfgId,
-         .quality = equip.quality,
-         .level = equip.lvl,
-         .equipType = design ? design->int32Value("type") : 0,
-         .isForge = equip.forge});
+    EquipIconParam icon = DescribeEquip(equip);
+    icon.equipType = design ? design->int32Value("type") : 0;
+    ShowEquipIcon3(piece->At("icon_anim"), icon);
   }
   node->At("score_label")->setString(tr("loc_rank_equipment_score", {row.score}));
 }

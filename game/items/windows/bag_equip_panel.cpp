@@ -87,16 +87,11 @@ void ShowAttrRow(const HeroEquipRecord& equip, const EquipAttrRow& attr, const R
 }  // namespace
 
 void ShowBagEquipIcon(const Ref<Node>& icon, const BagEntry& entry, const std::string& skin) {
-  const HeroEquipRecord& equip = *entry.equip;
-  ShowEquipIcon(
-      icon,
-      {.equipModelId = equip.cfgId,
-       .skinName = skin,
-       .quality = equip.quality,
-       .level = equip.lvl,
-       .equipType = entry.row->int32Value("type"),
-       .heroId = equip.heroId,
-       .isForge = equip.forge});
+  EquipIconParam shown = DescribeEquip(*entry.equip);
+  shown.skinName = skin;
+  shown.equipType = entry.row->int32Value("type");
+  shown.heroId = entry.equip->heroId;
+  ShowEquipIcon(icon, shown);
 }
 
 void ShowBagEquip(const Ref<Node>& panel, const BagEntry& entry, std::function<void()> closeBag) {

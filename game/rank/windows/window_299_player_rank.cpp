@@ -103,12 +103,9 @@ void ShowEquip(const Ref<Node>& row, const Ref<HeroEquipRecord>& piece) {
   if (!piece) return;
   const HeroEquipRecord& equip = *ExtendEquipData(piece);
   const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
-  ShowEquipIcon3(
-      icon, {.equipModelId = equip.cfgId,
-             .quality = equip.quality,
-             .level = equip.lvl,
-             .equipType = design ? design->int32Value("type") : 0,
-             .isForge = equip.forge});
+  EquipIconParam shown = DescribeEquip(equip);
+  shown.equipType = design ? design->int32Value("type") : 0;
+  ShowEquipIcon3(icon, shown);
   row->At("score_label")->setString(tr("loc_rank_equipment_score", {equip.score}));
 }
 

@@ -54,11 +54,11 @@ void ShowPanel(const Ref<Node>& vehicle, const std::string& skin, const std::str
   panel->At("player_name")->setString(name);
 }
 
-void MoveCamera(double zoomKey, const Point& target, double seconds) {
+void MoveCamera(int zoomKey, const Point& target, double seconds) {
   event_corps_battle_map_move move;
   move.m_fTransitionTime = seconds;
   move.m_nModifyFlag = 3;
-  move.m_fCameraZoom = GetCorpsConstValue(static_cast<int>(zoomKey)).value_or(1);
+  move.m_fCameraZoom = GetCorpsConstValue(zoomKey).value_or(1);
   move.m_posTarget = target;
   PostEvent(move.Make());
 }

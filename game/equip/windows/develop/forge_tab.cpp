@@ -88,13 +88,10 @@ Ref<HeroEquipRecord> EquipForgeTab::GetSelectedEquip() const {
 
 void EquipForgeTab::ShowEquip(int index, const Ref<Node>& cell) const {
   const HeroEquipRecord& equip = *forgeEquipList_[index];
-  ShowEquipIcon(
-      cell, {.equipModelId = equip.cfgId,
-             .skinName = index == selectEquipIdx_ ? "select" : "ordinary",
-             .quality = equip.quality,
-             .level = equip.lvl,
-             .heroId = equip.heroId,
-             .isForge = equip.forge});
+  EquipIconParam icon = DescribeEquip(equip);
+  icon.skinName = index == selectEquipIdx_ ? "select" : "ordinary";
+  icon.heroId = equip.heroId;
+  ShowEquipIcon(cell, icon);
 }
 
 // ---- The selected piece ----

@@ -78,13 +78,10 @@ void EquipUpgradeTab::ShowEquip(int index, const Ref<Node>& cell) {
   const Ref<HeroEquipRecord> equip = GetEquipDataById(equipList_[index]->id);
   if (!equip) return cell->setVisible(false);
   const bool isGrowing = IsGrowing(equip->id);
-  ShowEquipIcon(
-      cell, {.equipModelId = equip->cfgId,
-             .skinName = isGrowing ? "select" : "ordinary",
-             .quality = equip->quality,
-             .level = equip->lvl,
-             .heroId = equip->heroId,
-             .isForge = equip->forge});
+  EquipIconParam icon = DescribeEquip(*equip);
+  icon.skinName = isGrowing ? "select" : "ordinary";
+  icon.heroId = equip->heroId;
+  ShowEquipIcon(cell, icon);
   const Ref<Node> button = cell->getParent()->At("prop_equip_btn" + ToText(index % kColumns + 1));
   button->OnClick([this, index](const Ref<Node>&) { ShowEquipInfo(index); });
   if (!guideEquipBtn_ && index < kInSight && !isGrowing && !IsFullyGrown(*equip)) guideEquipBtn_ = button;

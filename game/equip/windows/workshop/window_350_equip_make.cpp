@@ -300,15 +300,13 @@ Ref<HeroEquipRecord> WindowEquipMake::GetSelectedEquip() const {
 
 void WindowEquipMake::ShowEquip(int index, const Ref<Node>& cell) const {
   const auto& [equipCfg, equipData, isCanMake] = equipList_[index];
-  EquipIconParam icon{
-      .equipModelId = equipCfg->intValue("id"), .skinName = index == selectEquipIdx_ ? "select" : "ordinary"};
-  if (equipCfg->intValue("advanced") == 1) icon.qualityIcon = "ui_package/pack_dikuang_equip_rare.png";
+  EquipIconParam icon{.equipModelId = equipCfg->intValue("id")};
   if (const auto equip = equipData ? GetEquipDataById(equipData->id) : Ref<HeroEquipRecord>()) {
-    icon.quality = equip->quality;
-    icon.level = equip->lvl;
+    icon = DescribeEquip(*equip);
     icon.heroId = equip->heroId;
-    icon.isForge = equip->forge;
   }
+  icon.skinName = index == selectEquipIdx_ ? "select" : "ordinary";
+  if (equipCfg->intValue("advanced") == 1) icon.qualityIcon = "ui_package/pack_dikuang_equip_rare.png";
   // The mark is only about the materials: resources can be bought at once.
   icon.isCanMake = !equipData && IsEnoughItems(equipCfg->Parsed("materials", SplitItemRewards));
   ShowEquipIcon(cell, icon);

@@ -152,12 +152,9 @@ class EquipTab : public HeroDetailTab {
   }
 
   void ShowPiece(int index, const Ref<Node>& cell) const {
-    const HeroEquipRecord& equip = *equipList_[index].data;
-    ShowEquipIcon(cell, {.equipModelId = equip.cfgId,
-                         .quality = equip.quality,
-                         .level = equip.lvl,
-                         .heroId = equip.heroId,
-                         .isForge = equip.forge});
+    EquipIconParam icon = DescribeEquip(*equipList_[index].data);
+    icon.heroId = equipList_[index].data->heroId;
+    ShowEquipIcon(cell, icon);
   }
 
   void TapPiece(int index, const Ref<Node>& cell) {
