@@ -81,8 +81,8 @@ TRBBuilding Finished(const TRBBuilding& building) {
 
 struct Storage {
   int info, event;
-  double HostDataPlayer::*held;
-  std::optional<double> TRBGamePlayer::*served;
+  double HostDataPlayer::* held;
+  std::optional<double> TRBGamePlayer::* served;
 };
 
 // An upgraded storage building holds more: calls back for each resource.

@@ -27,8 +27,8 @@ using namespace EVENT_TYPE;
 
 struct Resource {
   int type, reduced;
-  std::optional<double> TRBGamePlayer::*served;
-  double CityCost::*cost;
+  std::optional<double> TRBGamePlayer::* served;
+  double CityCost::* cost;
   int priceRow;  // of ct_battle_config: how much a diamond buys
 };
 
@@ -41,7 +41,7 @@ constexpr Resource kResources[] = {
 
 // Takes an amount, or gives it back when it is negative. The event refreshes the counters; AddResourceByType posts it
 // when an amount is taken.
-void Charge(int type, double amount, std::optional<double> TRBGamePlayer::*served, int event) {
+void Charge(int type, double amount, std::optional<double> TRBGamePlayer::* served, int event) {
   if (amount == 0) return;
   DataPlayer.AddResourceByType(type, -amount);
   if (auto& left = server.player.*served) left = std::max(0.0, *left - amount);

@@ -60,9 +60,7 @@ struct event_script {
 struct event_cache_script : event_script {};
 
 template <class T>
-concept HostCommand = requires {
-  T::kEvent;
-};
+concept HostCommand = requires { T::kEvent; };
 
 // What a window is opened with: a record, the handle of a record, a command with its fields, or named values from
 // config text.
@@ -74,9 +72,8 @@ struct WindowParam {
   WindowParam(const event_script& script) : tableAddress(script.tableAddress) {}
   template <HostCommand Command> WindowParam(const Command& command) : command(command.Make()) {}
   template <class Record>
-  requires(std::is_aggregate_v<Record> && !HostCommand<Record> && !std::derived_from<Record, event_script>)
-      WindowParam(Record record)
-      : tableAddress(GetAddressFromTable(std::move(record))) {}
+    requires(std::is_aggregate_v<Record> && !HostCommand<Record> && !std::derived_from<Record, event_script>)
+  WindowParam(Record record) : tableAddress(GetAddressFromTable(std::move(record))) {}
   template <class Record> WindowParam(const Ref<Record>& record) : tableAddress(GetAddressFromTable(record)) {}
   WindowParam(std::vector<NamedValue> values) : tableAddress(GetAddressFromTable(std::move(values))) {}
 

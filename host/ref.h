@@ -34,9 +34,7 @@ struct Held : std::shared_ptr<void> {
 }  // namespace host
 
 template <class From, class To>
-concept PointsTo = requires(From* from, void (&take)(To*)) {
-  take(from);
-};
+concept PointsTo = requires(From* from, void (&take)(To*)) { take(from); };
 
 // Only the Ref knows its type; what it holds is untyped. So the code for holding is compiled once, not for each of a
 // thousand types.

@@ -140,9 +140,7 @@ constexpr Popup kPopups[] = {
      [] { OpenWindow(kInvasionMembersWindow, InvasionParam{FetchActivity(SampleActivity::kInvasion)->activityId}); }},
     {"north", [] { OpenWindow(NorthRewardParam{FetchActivity(SampleActivity::kNorthernBattlefield)}); }},
     {"hero",
-     [] {
-       OpenWindow(HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
-     }},
+     [] { OpenWindow(HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }}); }},
     {"daily-hero", [] { ChooseHero(kDailyHeroWindow); }},
     {"daily-hero-2", [] { ChooseHero(kDailyHeroGridWindow); }},
     {"rewards", [] { ChooseRewards(kExactRewardChoiceWindow); }},
@@ -158,10 +156,7 @@ constexpr Popup kPopups[] = {
     {"boss-rank", ShowBossRank},
     {"north-rank", [] { ShowBothRanks(SampleActivity::kNorthernBattlefield); }},
     {"capital-rank", [] { ShowBothRanks(kCapitalWar); }},
-    {"capital-tasks",
-     [] {
-       OpenWindow(CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar});
-     }},
+    {"capital-tasks", [] { OpenWindow(CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar}); }},
     {"capital-gifts", [] { OpenWindow(CapitalGiftsParam{FetchActivity(kCapitalWar)->activityId}); }},
     {"capital-titles", OpenCapitalJobView}};
 

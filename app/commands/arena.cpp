@@ -54,10 +54,7 @@ const RegisterCommand kArena({
     .usage = "arena [RIVAL]",
     .purpose = "the hero arena; challenge one of the three rivals",
     .run = RunArena,
-    .any =
-        [](Dice& dice) {
-          return std::string("arena") + dice.Pick({"", "", " 1", " 3"});
-        },
+    .any = [](Dice& dice) { return std::string("arena") + dice.Pick({"", "", " 1", " 3"}); },
 });
 
 }  // namespace

@@ -68,11 +68,8 @@ std::string ChangeGuard(const CommandLine& line, bool isPlaced) {
     const TRBBuilding* held = host::FindBuilding(id);
     return held ? PrintBuilding(*held) : "";
   };
-  return DoAndList(
-      [&] {
-        RequestBuildingGarrison(isPlaced ? 0 : 1, {{id, hero}});
-      },
-      list, "that building can't be guarded, or the hero guards another");
+  return DoAndList([&] { RequestBuildingGarrison(isPlaced ? 0 : 1, {{id, hero}}); }, list,
+                   "that building can't be guarded, or the hero guards another");
 }
 
 std::string ChangeLayout(const CommandLine& line) {

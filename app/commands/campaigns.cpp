@@ -79,30 +79,21 @@ const RegisterCommand kRaid({
     .usage = "raid event|camp",
     .purpose = "attack the boss of event 801, or the rebel camps' boss",
     .run = RunRaid,
-    .any =
-        [](Dice& dice) {
-          return std::string("raid ") + dice.Pick({"event", "camp"});
-        },
+    .any = [](Dice& dice) { return std::string("raid ") + dice.Pick({"event", "camp"}); },
 });
 
 const RegisterCommand kDefence({
     .usage = "defence [fight|claim]",
     .purpose = "the defence war: a city withstands waves of attackers; claim takes the reward for a level you won",
     .run = RunDefence,
-    .any =
-        [](Dice& dice) {
-          return std::string("defence") + dice.Pick({"", " fight", " claim"});
-        },
+    .any = [](Dice& dice) { return std::string("defence") + dice.Pick({"", " fight", " claim"}); },
 });
 
 const RegisterCommand kWarlord({
     .usage = "warlord [LEVEL]",
     .purpose = "the warlord's island: its levels, or an attack on one",
     .run = RunWarlord,
-    .any =
-        [](Dice& dice) {
-          return std::string("warlord") + dice.Pick({"", " 1", " 2"});
-        },
+    .any = [](Dice& dice) { return std::string("warlord") + dice.Pick({"", " 1", " 2"}); },
 });
 
 }  // namespace

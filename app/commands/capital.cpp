@@ -29,10 +29,7 @@ const RegisterCommand kRemind({
     .usage = "remind opened|move",
     .purpose = "the capital's reminders: buildings have opened, and the city may move there for free",
     .run = Remind,
-    .any =
-        [](Dice& dice) {
-          return std::string("remind ") + dice.Pick({"opened", "move"});
-        },
+    .any = [](Dice& dice) { return std::string("remind ") + dice.Pick({"opened", "move"}); },
     .isTool = true,
 });
 

@@ -57,10 +57,7 @@ const RegisterCommand kLanguage({
     .usage = "language CODE",
     .purpose = "play in another language; ar runs from right to left, with a few translated words",
     .run = ChooseLanguage,
-    .any =
-        [](Dice& dice) {
-          return dice.OneIn(4) ? std::string("language ") + dice.Pick({"ar", "en"}) : "";
-        },
+    .any = [](Dice& dice) { return dice.OneIn(4) ? std::string("language ") + dice.Pick({"ar", "en"}) : ""; },
 });
 
 }  // namespace

@@ -116,10 +116,7 @@ const RegisterCommand kWait({
     .usage = "wait SECONDS",
     .purpose = "let time pass",
     .run = Wait,
-    .any =
-        [](Dice& dice) {
-          return std::string("wait ") + dice.Pick({"0.1", "0.1", "1", "1", "1", "5", "5", "60"});
-        },
+    .any = [](Dice& dice) { return std::string("wait ") + dice.Pick({"0.1", "0.1", "1", "1", "1", "5", "5", "60"}); },
     .often = 2,
 });
 const RegisterCommand kScene({

@@ -29,7 +29,7 @@ bool IsSampleActivityHeld(std::int64_t activityId);                   // it has 
 bool IsSampleActivityRed(std::int64_t activityId);                    // the player has something to do in it
 // The details of a kind, empty for other kinds.
 template <class Record, class Details>
-Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::*kind) {
+Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::* kind) {
   const auto activity = FindSampleActivity(activityId);
   return activity ? (*activity).*kind : Ref<Record>();
 }

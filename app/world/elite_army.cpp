@@ -20,7 +20,7 @@ namespace {
 EliteArmyGarrison garrison;
 
 template <class Record, class Id, class Value>
-Ref<Record> Find(std::vector<Ref<Record>>& records, Id Record::*id, const Value& value) {
+Ref<Record> Find(std::vector<Ref<Record>>& records, Id Record::* id, const Value& value) {
   for (const auto& record : records) {
     if ((*record).*id == value) return record;
   }

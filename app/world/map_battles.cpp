@@ -81,7 +81,7 @@ void Conquer(const SLGUnitData& beaten) {
     return comesAgain ? RenewSampleUnit(beaten) : RemoveSampleUnit(beaten.id);
   }
   SLGUnitData unit = beaten;
-  for (Ref<SLGDeposit> SLGUnitKinds::*kind : {&SLGUnitKinds::resource, &SLGUnitKinds::box}) {
+  for (Ref<SLGDeposit> SLGUnitKinds::* kind : {&SLGUnitKinds::resource, &SLGUnitKinds::box}) {
     if (!(unit.*kind)) continue;
     unit.*kind = MakeRef<SLGDeposit>(*(unit.*kind));
     (unit.*kind)->occupier.reset();

@@ -354,9 +354,8 @@ class Settler {
 
   // A weak pack near the city: the first prey.
   void PutGame() {
-    const auto place = FindPlace(1, [this] {
-      return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)};
-    });
+    const auto place =
+        FindPlace(1, [this] { return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)}; });
     if (place) PutMonster(*place, 0);
   }
   // Rebels are after the player's city.

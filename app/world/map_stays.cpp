@@ -36,7 +36,7 @@ Ref<SLGDeposit> OpenDeposit(SLGUnitData& unit) {
     unit.radarUnit = MakeRef<SLGRadarUnit>(*unit.radarUnit);
     return unit.radarUnit->resource = MakeRef<SLGDeposit>(*unit.radarUnit->resource);
   }
-  for (Ref<SLGDeposit> SLGUnitKinds::*kind : {&SLGUnitKinds::resource, &SLGUnitKinds::box}) {
+  for (Ref<SLGDeposit> SLGUnitKinds::* kind : {&SLGUnitKinds::resource, &SLGUnitKinds::box}) {
     if (unit.*kind) return unit.*kind = MakeRef<SLGDeposit>(*(unit.*kind));
   }
   return {};

@@ -200,7 +200,7 @@ void SetSampleUnit(SLGUnitData unit) {
 }
 
 Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit) {
-  for (Ref<SLGBuilding> SLGUnitKinds::*kind :
+  for (Ref<SLGBuilding> SLGUnitKinds::* kind :
        {&SLGUnitKinds::kvkFlag, &SLGUnitKinds::kvkDoor, &SLGUnitKinds::kvkFront, &SLGUnitKinds::kvkThrone,
         &SLGUnitKinds::capitalBuilding, &SLGUnitKinds::capitalCenter}) {
     if (unit.*kind) return unit.*kind = MakeRef<SLGBuilding>(*(unit.*kind));

@@ -114,7 +114,7 @@ Ref<SLGBattleReport> MakeBattle(const std::vector<SampleFighter>& attackers, con
 }
 
 using Reports = std::vector<Ref<SLGReportRecord>>;
-constexpr Reports SLGReportLists::*kBattles[] = {
+constexpr Reports SLGReportLists::* kBattles[] = {
     &SLGReportLists::monsterReport, &SLGReportLists::assembleMonsterReport, &SLGReportLists::pvpReport,
     &SLGReportLists::invasionReport};
 
@@ -263,7 +263,7 @@ void TellUnread() {
 }
 
 // Tells the player of the list's latest report.
-void Tell(Reports SLGReportLists::*list) {
+void Tell(Reports SLGReportLists::* list) {
   SLGReportsPush push;
   push.*list = {(reports.*list).back()};
   server.Push(push);

@@ -8,13 +8,13 @@
 #include "game/activity/data_activity.h"
 
 // Empty before the details have come.
-template <class Record, class Kind> Ref<Record> FindDetails(std::int64_t actId, Ref<Record> Kind::*kind) {
+template <class Record, class Kind> Ref<Record> FindDetails(std::int64_t actId, Ref<Record> Kind::* kind) {
   const Ref<ActivityRecord> activity = GetActivityByActId(actId);
   return activity ? (*activity).*kind : Ref<Record>();
 }
 
 // For reading: before they have come, nothing was reached or claimed.
-template <class Record, class Kind> const Record& GetDetails(std::int64_t actId, Ref<Record> Kind::*kind) {
+template <class Record, class Kind> const Record& GetDetails(std::int64_t actId, Ref<Record> Kind::* kind) {
   static const Record kNone;
   const Ref<Record> details = FindDetails(actId, kind);
   return details ? *details : kNone;

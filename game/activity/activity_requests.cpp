@@ -22,8 +22,7 @@ template <class Request>
 void Claim(const Request& request, const OnActivityAward& callback, const ActivityRewardOptions& options = {}) {
   SendRequest(request, [=](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
-    UpdateActivityRewardAndOpenView(
-        reply.award, [&] { Call(callback, reply); }, options);
+    UpdateActivityRewardAndOpenView(reply.award, [&] { Call(callback, reply); }, options);
   });
 }
 
@@ -34,8 +33,7 @@ void ClaimWithRed(const Request& request, const OnActivityAward& callback, const
   SendRequest(request, [=, actId = request.activityId](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
     SetActivityShowRed(actId);
-    UpdateActivityRewardAndOpenView(
-        reply.award, [&] { Call(callback, reply); }, options);
+    UpdateActivityRewardAndOpenView(reply.award, [&] { Call(callback, reply); }, options);
     SetActivityShowRed(actId);
   });
 }

@@ -20,8 +20,7 @@ namespace {
 
 void PayInStore(const std::string& orderJson, bool isSubscribe) {
   DataShop.SetBuyItemGoBackground(true);
-  DataLibrary.DoGameSDKPay(
-      orderJson, [] { DataShop.SetBuyItemGoBackground(false); }, isSubscribe);
+  DataLibrary.DoGameSDKPay(orderJson, [] { DataShop.SetBuyItemGoBackground(false); }, isSubscribe);
 }
 
 bool IsSubscription(const MoneyPayParam& param) {

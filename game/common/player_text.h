@@ -19,8 +19,8 @@ class PlayerText : public std::string {
 
   PlayerText() = default;
   template <std::convertible_to<std::string_view> Text>
-  requires(!std::derived_from<std::remove_cvref_t<Text>, PlayerText>) PlayerText(const Text& text)
-      : std::string(Disarm(text)) {}
+    requires(!std::derived_from<std::remove_cvref_t<Text>, PlayerText>)
+  PlayerText(const Text& text) : std::string(Disarm(text)) {}
 
   std::string ToWire() const;  // as it was written
 

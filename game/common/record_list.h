@@ -24,7 +24,7 @@ template <class Values, class Value> bool Holds(const Values& values, const Valu
 // Takes a whole new list. Most records come in the order of their IDs, so each one is looked up right after the
 // previous one.
 template <class Record, class Index, class Id>
-void StoreRecords(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, std::vector<Ref<Record>> records) {
+void StoreRecords(std::vector<Ref<Record>>& list, Index& index, Id Record::* id, std::vector<Ref<Record>> records) {
   index.clear();
   for (const auto& record : records) index.insert_or_assign(index.end(), (*record).*id, record);
   list = std::move(records);
@@ -32,7 +32,7 @@ void StoreRecords(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, 
 
 // Replaces the record with the same ID, or adds this one at the end.
 template <class Record, class Index, class Id>
-void StoreRecord(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, const Ref<Record>& record) {
+void StoreRecord(std::vector<Ref<Record>>& list, Index& index, Id Record::* id, const Ref<Record>& record) {
   bool isHeld = false;
   for (auto& held : list) {
     if ((*held).*id != (*record).*id) continue;
@@ -44,7 +44,7 @@ void StoreRecord(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, c
 }
 
 template <class Record, class Index, class Id>
-void DropRecord(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, typename Index::key_type dropped) {
+void DropRecord(std::vector<Ref<Record>>& list, Index& index, Id Record::* id, typename Index::key_type dropped) {
   std::erase_if(list, [&](const auto& held) { return (*held).*id == dropped; });
   index.erase(dropped);
 }

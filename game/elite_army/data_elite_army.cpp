@@ -26,7 +26,7 @@ namespace {
 constexpr int kEquipPositions = 6;
 
 template <class Record, class Index, class Id>
-void FillIndex(Index& index, Id Record::*id, const std::vector<Ref<Record>>& records) {
+void FillIndex(Index& index, Id Record::* id, const std::vector<Ref<Record>>& records) {
   index.clear();
   for (const auto& record : records) index[(*record).*id] = record;
 }

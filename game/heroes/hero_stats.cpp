@@ -34,7 +34,7 @@ struct Attribute {
   std::int64_t id;
   int vipBuff;
   const char* weaponSkill;
-  double HeroEquipSum::*equip;
+  double HeroEquipSum::* equip;
   double (*getBookPercent)();
   double (*getSkinPercent)();
 };

@@ -22,7 +22,7 @@ struct Quality {
 constexpr Quality kQualities[] = {{"c", "green", "green"},   {"b", "blue", "blue"}, {"a", "pink", "purple"},
                                   {"s", "orange", "orange"}, {"ss", "red", "red"},  {"sss", "gold", "gold"}};
 
-std::string GetText(int quality, const char* Quality::*text) {
+std::string GetText(int quality, const char* Quality::* text) {
   return quality >= 1 && quality <= std::ssize(kQualities) ? kQualities[quality - 1].*text : "";
 }
 

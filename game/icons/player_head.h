@@ -14,7 +14,7 @@ struct PlayerHead {
   PlayerHead(const CosmeticRecord& headIcon, const CosmeticRecord& headFrame, int level, int nation = 0)
       : headIcon(headIcon.cfgId), headFrame(headFrame.cfgId), level(level), nation(nation) {}
   template <class Player>
-  requires requires(const Player& player) { player.headIcon, player.headFrame, player.level; }
+    requires requires(const Player& player) { player.headIcon, player.headFrame, player.level; }
   PlayerHead(const Player& player) : PlayerHead(player.headIcon, player.headFrame, player.level) {
     if constexpr (requires { player.nation; }) nation = player.nation;
   }

@@ -83,7 +83,7 @@ BagContents PrepareBagData(int tab) {
   std::vector<BagEntry> found;
   std::vector<std::pair<std::int64_t, std::size_t>> ranks;  // of what was found
   const ItemPlaces& places = GetItemPlaces();
-  const auto add = [&](const auto& item, Ref<std::decay_t<decltype(*item)>> BagEntry::*member) {
+  const auto add = [&](const auto& item, Ref<std::decay_t<decltype(*item)>> BagEntry::* member) {
     const auto held = places.find(item->itemId);
     if (held == places.end()) {
       logger.info("the bag holds item %lld, which config doesn't know", static_cast<long long>(item->itemId));

@@ -17,7 +17,7 @@ namespace {
 struct Need {
   int code = 0;
   double amount = 0;
-  std::optional<double> event_message_box_resource_not_enough::*shown = nullptr;
+  std::optional<double> event_message_box_resource_not_enough::* shown = nullptr;
 };
 
 std::array<Need, 4> ListNeeds(const Price& price) {

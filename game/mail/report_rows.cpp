@@ -247,7 +247,7 @@ void GetSLGMailViewDataOneSoldier(Rows& rows, const Fight& fight, const SLGBattl
   bonus.maxHp = std::max(round.attacker.heroHpUp, round.defender.heroHpUp);
   bonus.maxAtk = std::max(round.attacker.heroAtkUp, round.defender.heroAtkUp);
 
-  const auto sum = [](const SLGBattleSide& side, double SLGRoundTroop::*value) {
+  const auto sum = [](const SLGBattleSide& side, double SLGRoundTroop::* value) {
     double total = 0;
     for (int i = 0; i < kAreas; ++i) {
       if (const SLGRoundTroop* troop = GetEntry(side.armies, i)) total += troop->*value;
@@ -280,7 +280,7 @@ void ShowElite(const Fighter& fighter, SLGReportSide& side) {
   side.lose = fighter.round.elite->lose;
 }
 
-void AddHeroOutput(Rows& rows, const Fight& fight, const std::string& skin, double SLGRoundHero::*value) {
+void AddHeroOutput(Rows& rows, const Fight& fight, const std::string& skin, double SLGRoundHero::* value) {
   double most = 0;
   for (const auto* heroes : {&fight.attacker.round.heroes, &fight.defender.round.heroes}) {
     for (const SLGRoundHero& hero : *heroes) most = std::max(most, hero.*value);

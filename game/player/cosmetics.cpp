@@ -23,9 +23,9 @@ using CosmeticIndex = std::map<std::int64_t, Ref<CosmeticRecord>>;
 
 struct Cosmetics {
   const char* table;
-  CosmeticList PlayerData::*list;
-  CosmeticIndex PlayerData::*cache;
-  CosmeticRecord PlayerData::*inUse;
+  CosmeticList PlayerData::* list;
+  CosmeticIndex PlayerData::* cache;
+  CosmeticRecord PlayerData::* inUse;
   int updateEvent;
 };
 

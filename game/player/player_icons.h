@@ -26,11 +26,11 @@ struct AllianceEmblem {
   AllianceEmblem() = default;
   AllianceEmblem(std::nullptr_t) {}
   template <class Alliance>
-  requires requires(const Alliance& alliance) { alliance.flagBack, alliance.flagFront; }
+    requires requires(const Alliance& alliance) { alliance.flagBack, alliance.flagFront; }
   AllianceEmblem(const Alliance& alliance)
       : name(alliance.name), flagBack(alliance.flagBack), flagFront(alliance.flagFront) {}
   template <class Holder>
-  requires requires(const Holder& holder) { (*holder).flagBack, static_cast<bool>(holder); }
+    requires requires(const Holder& holder) { (*holder).flagBack, static_cast<bool>(holder); }
   AllianceEmblem(const Holder& holder) : AllianceEmblem(holder ? AllianceEmblem(*holder) : AllianceEmblem()) {}
 
   std::string name;

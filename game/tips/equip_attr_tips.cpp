@@ -63,15 +63,11 @@ void ShowEquipTotalAdditionAttrTips(const EquipAdditionListTipParam& param) {
   const auto rows = TD.getTable("ct_hero_equipment_addition").rowsInt("addition_bag_id", param.additionBagId);
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_addition.ani");
   tip->At("title_label")->setString(param.title);
-  CreateList(
-      tip->At("slider"),
-      {.count = [rows] { return Count(rows); },
-       .file = "tips_commander_equip_addition_word_btn.ani",
-       .heights = {kLineHeight},
-       .show =
-           [rows](int index, const Ref<Node>& line) {
-             ShowLine(line, {rows[index], 1}, {-11, 10});
-           }})
+  CreateList(tip->At("slider"),
+             {.count = [rows] { return Count(rows); },
+              .file = "tips_commander_equip_addition_word_btn.ani",
+              .heights = {kLineHeight},
+              .show = [rows](int index, const Ref<Node>& line) { ShowLine(line, {rows[index], 1}, {-11, 10}); }})
       ->refresh();
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,

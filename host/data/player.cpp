@@ -31,7 +31,7 @@ int EventOfCost(int type) {
 }
 
 // The member that holds a resource; null for a code that doesn't belong to one.
-double HostDataPlayer::*HeldOf(int type) {
+double HostDataPlayer::* HeldOf(int type) {
   switch (type) {
     case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD: return &HostDataPlayer::gold;
     case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_WOOD: return &HostDataPlayer::wood;

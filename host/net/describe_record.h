@@ -257,7 +257,8 @@ concept OwnText = std::derived_from<T, std::string> && requires(const T& text) {
 template <class T> constexpr bool kIsRecord = std::is_class_v<T> && !OwnText<T>;
 
 template <class T>
-requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
+  requires(std::is_arithmetic_v<T> || std::is_enum_v<T>)
+struct Coder<T> {
   static constexpr bool kPacked = true;
   static constexpr WireType kWire = std::is_floating_point_v<T> ? kFixed64 : kVarint;
 
@@ -357,7 +358,8 @@ template <OwnText T> struct Coder<T> {
 };
 
 template <class T>
-requires(kIsRecord<T>) struct Coder<T> {
+  requires(kIsRecord<T>)
+struct Coder<T> {
   static constexpr WireType kWire = kBytes;
   static bool Read(FieldReader& reader, T& value, int depth) {
     return TableOf<T>().Read(reader.Bytes(), &value, depth + 1);
@@ -501,8 +503,8 @@ template <class T> struct Coder<std::optional<std::vector<T>>> {
 // The wire types that a member can be read from, a bit each: a number from all but bytes, a list of numbers from all.
 template <class T> constexpr unsigned kTaken = 1u << Coder<T>::kWire;
 template <class T>
-requires(std::is_arithmetic_v<T> ||
-         std::is_enum_v<T>) constexpr unsigned kTaken<T> = 1u << kVarint | 1u << kFixed64 | 1u << kFixed32;
+  requires(std::is_arithmetic_v<T> || std::is_enum_v<T>)
+constexpr unsigned kTaken<T> = 1u << kVarint | 1u << kFixed64 | 1u << kFixed32;
 template <class T> constexpr unsigned kTaken<std::optional<T>> = kTaken<T>;
 template <class T> constexpr unsigned kTaken<std::vector<T>> = kTaken<T> | 1u << kBytes;
 
@@ -579,7 +581,8 @@ struct Coder<std::unordered_map<K, V, Rest...>> : MapCoder<std::unordered_map<K,
 // What describes the records in a member, also those in a list or a map.
 template <class T> constexpr TableGetter kInner = nullptr;
 template <class T>
-requires(kIsRecord<T> && !std::is_same_v<T, std::string>) constexpr TableGetter kInner<T> = &TableOf<T>;
+  requires(kIsRecord<T> && !std::is_same_v<T, std::string>)
+constexpr TableGetter kInner<T> = &TableOf<T>;
 template <class T> constexpr TableGetter kInner<Ref<T>> = kInner<T>;
 template <class T> constexpr TableGetter kInner<std::optional<T>> = kInner<T>;
 template <class T> constexpr TableGetter kInner<std::vector<T>> = kInner<T>;
@@ -601,7 +604,7 @@ template <class T> const MemberCoder& CoderOf() {
       Coder<T>::kWire,
       kTaken<T>,
       [] {
-        if constexpr (requires(T & value) { Coder<T>::Clear(value, 1); }) {
+        if constexpr (requires(T& value) { Coder<T>::Clear(value, 1); }) {
           return +[](void* member, std::size_t count) { Coder<T>::Clear(*static_cast<T*>(member), count); };
         } else {
           return static_cast<void (*)(void*, std::size_t)>(nullptr);

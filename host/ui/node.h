@@ -295,7 +295,7 @@ class Node : public std::enable_shared_from_this<Node> {
 
   using AnimationHandler = std::function<void(const Ref<Node>& node, const std::string& what)>;
   struct Moment {
-    AnimationHandler Node::*handler;
+    AnimationHandler Node::* handler;
     std::string name;
     double due;
   };

@@ -34,7 +34,7 @@ class GUIScrollSlider : public ScrollArea {
   // Each visible row, when it moves: its place from 0 to 1 along the view.
   std::function<void(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& item, double share)>
       callbackSliderUpdatePosition;
-  std::function<void(const Ref<GUIScrollSlider>&list)> callbackSliderBegan, callbackSliderMoved, callbackSliderEnded;
+  std::function<void(const Ref<GUIScrollSlider>& list)> callbackSliderBegan, callbackSliderMoved, callbackSliderEnded;
   std::function<bool()> callbackSliderCanScroll;
 
   void setDirection(int direction) { direction_ = direction; }

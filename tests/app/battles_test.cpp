@@ -251,11 +251,7 @@ TEST_F(SampleGameTest, WhoWasPutOutOfTheAllianceDuringAFightComesToTheCity) {
     const char* leave;
   } wars[] = {
       {"!scene 12", [] { RequestCorpsWarPvpStartBattle(18, 50'201); }, "!tap queren"},
-      {"!scene 14",
-       [] {
-         RequestCorpsCardBattle({5, 1});
-       },
-       "!tap fanhui"},
+      {"!scene 14", [] { RequestCorpsCardBattle({5, 1}); }, "!tap fanhui"},
       {"!scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); }, "!tap fanhui"}};
   const std::int64_t corpsId = gCorpsData.corpsId;
   Pass(610);  // the legion war's battle begins
@@ -295,10 +291,7 @@ struct ForcesTest : SampleGameTest {
 
 TEST_F(ForcesTest, WhoIsLinedUpFights) {
   const std::pair<const char*, void (*)()> wars[] = {
-      {"scene 14",
-       [] {
-         RequestCorpsCardBattle({5, 1});
-       }},
+      {"scene 14", [] { RequestCorpsCardBattle({5, 1}); }},
       {"scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); }},
       {"mines attack 112", [] {}}};
   for (const auto& [scene, attack] : wars) {

@@ -33,23 +33,12 @@ TEST_F(SentOnceTest, OneThingIsAskedForOnceAtATime) {
     const char* about;
     std::function<void()> first, again, other;
   } cases[] = {
-      {"a hero who is given away",
-       [] {
-         RequestHeroCompose({1, 2, 3}, false);
-       },
-       [] {
-         RequestHeroDecompose({3, 4}, false, false);
-       },
-       [] {
-         RequestHeroDecompose({4, 5}, false, false);
-       }},
+      {"a hero who is given away", [] { RequestHeroCompose({1, 2, 3}, false); },
+       [] { RequestHeroDecompose({3, 4}, false, false); }, [] { RequestHeroDecompose({4, 5}, false, false); }},
       {"a hero's stage", [] { RequestHeroStageUp(1, 9, 0, false, 1); }, [] { RequestHeroStageUp(1, 9, 0, true, 2); },
        [] { RequestHeroStageUp(2, 9, 0, false, 1); }},
       {"a slot", [] { RequestHeroSymbiosisSlotSpeed(1, true, {}); },
-       [] {
-         RequestHeroSymbiosisSlotSpeed(1, false, {{9, 1}});
-       },
-       [] { RequestHeroSymbiosisSlotSpeed(2, true, {}); }},
+       [] { RequestHeroSymbiosisSlotSpeed(1, false, {{9, 1}}); }, [] { RequestHeroSymbiosisSlotSpeed(2, true, {}); }},
       {"a hero for two slots", [] { RequestHeroSymbiosisSlotUp(1, 5); }, [] { RequestHeroSymbiosisSlotUp(2, 5); },
        [] { RequestHeroSymbiosisSlotUp(2, 6); }},
       {"a piece that is remade", [] { RequestEquipRemake(1, false, false); }, [] { RequestSaveRemakeResult(1, true); },

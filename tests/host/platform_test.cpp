@@ -18,8 +18,7 @@ TEST_F(PlatformTest, APaymentIsDoneThenToldThenDelivered) {
     steps.push_back(success ? "paid" : "refused");
   };
   server.onPay = [&](const std::string& order) { steps.push_back("delivered " + order); };
-  DataLibrary.DoGameSDKPay(
-      "pack", [&] { steps.push_back("done"); }, false);
+  DataLibrary.DoGameSDKPay("pack", [&] { steps.push_back("done"); }, false);
   EXPECT_TRUE(steps.empty());
   Step();
   EXPECT_EQ(steps, (std::vector<std::string>{"done", "paid", "delivered pack"}));
@@ -28,8 +27,7 @@ TEST_F(PlatformTest, APaymentIsDoneThenToldThenDelivered) {
 
   steps.clear();
   host::store.isClosedUnpaid = true;
-  DataLibrary.DoGameSDKPay(
-      "pack", [&] { steps.push_back("done"); }, true);
+  DataLibrary.DoGameSDKPay("pack", [&] { steps.push_back("done"); }, true);
   Step();
   EXPECT_EQ(steps, (std::vector<std::string>{"done", "refused"}));
   EXPECT_EQ(DataLibrary.paidOrders.size(), 1u);

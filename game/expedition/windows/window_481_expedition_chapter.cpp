@@ -238,9 +238,8 @@ class WindowExpeditionChapter : public WindowBase {
     const Ref<Node> menu = Node::createNodeFromFile("expedition_barrier_build_btn_push.ani");
     menu->setSkin(GetStars(place) == kAllStars ? "btn1" : "btn2");
     menu->playAnimation("out");
-    const auto showRecord = WhileOpen([type = type_](const auto& record) {
-      OpenWindow(ExpeditionRecordParam{record, type});
-    });
+    const auto showRecord =
+        WhileOpen([type = type_](const auto& record) { OpenWindow(ExpeditionRecordParam{record, type}); });
     const auto install = [&menu](const std::string& name, const char* text, std::function<void()> tapped) {
       menu->At(name + "/btn_label")->setString(tr(text));
       menu->At(name)->OnClick([tapped = std::move(tapped)](const Ref<Node>&) {

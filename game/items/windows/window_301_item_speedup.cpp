@@ -231,9 +231,8 @@ class WindowItemSpeedup : public WindowBase {
     if (each <= 0) return;
     const std::int64_t more = LimitSpeedupCount(itemId, std::min(GetItemNum(itemId), GetRestSeconds() / each) - 1);
     if (more > 1) {
-      ShowTimesSpeedUseBubble({.parent = cell, .count = more}, WhileOpen([this, itemId, more] {
-                                UseMore({{itemId, more}});
-                              }));
+      ShowTimesSpeedUseBubble(
+          {.parent = cell, .count = more}, WhileOpen([this, itemId, more] { UseMore({{itemId, more}}); }));
     }
     Spend({{itemId, 1}});
   }

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double HeroStatRecord::*kStats[] = {&HeroStatRecord::damage, &HeroStatRecord::hurt, &HeroStatRecord::cure};
+constexpr double HeroStatRecord::* kStats[] = {&HeroStatRecord::damage, &HeroStatRecord::hurt, &HeroStatRecord::cure};
 
 class WindowTopPvpBattleData : public WindowBase {
  public:

@@ -23,8 +23,7 @@ class FormationStartTest : public GameTest {
 TEST_F(FormationStartTest, AFightNeedsAHeroOrTroops) {
   bool hasHero = false;
   int fights = 0;
-  OpenFormationToFight(
-      {}, [&] { return hasHero; }, [&] { ++fights; });
+  OpenFormationToFight({}, [&] { return hasHero; }, [&] { ++fights; });
   Tap("kaishi");
   EXPECT_EQ(fights, 0);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_no_army"});

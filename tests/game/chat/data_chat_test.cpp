@@ -326,10 +326,8 @@ TEST_F(ChatTest, ATextIsTranslatedOnce) {
   EXPECT_FALSE(button->isVisible());
   std::vector<PlayerText> heard;
   const auto translate = [&] {
-    OverSeasTranslateStr(
-        {.mail = TranslateMail{5, 1}}, button, label, [&](const std::string& text, const std::string& title) {
-          heard = {text, title};
-        });
+    OverSeasTranslateStr({.mail = TranslateMail{5, 1}}, button, label,
+                         [&](const std::string& text, const std::string& title) { heard = {text, title}; });
   };
   server.Refuse<TranslateParam>();
   translate();

@@ -55,11 +55,7 @@ TEST_F(WhileHereTest, ATapOvertakesAnAnswerWhenItAsksForSomethingElse) {
          WindowManager.PressBack();
        },
        1},
-      {"taps the city",
-       [&] {
-         host::TouchPoint({300, 160});
-       },
-       1},
+      {"taps the city", [&] { host::TouchPoint({300, 160}); }, 1},
       {"gets a window that he hasn't asked for", [&] { Open(kRules); }, 1},
       {"opens a window", [&] { TapFor([this] { Open(kRules); }); }, 0},
       {"asks for something else", [&] { TapFor([this] { Query(2); }); }, 2},

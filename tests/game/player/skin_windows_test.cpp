@@ -30,7 +30,9 @@ class SkinWindowsTest : public GameTest {
 };
 
 TEST_F(SkinWindowsTest, TheWaysToASkinFollowThePlayersRank) {
-  const struct { int bestRank, ways; } cases[] = {{0, 2}, {1, 3}, {100, 3}, {101, 2}};
+  const struct {
+    int bestRank, ways;
+  } cases[] = {{0, 2}, {1, 3}, {100, 3}, {101, 2}};
   for (const auto& [bestRank, ways] : cases) {
     gPlayerData.playerInfo.historyMaxRank = bestRank;
     EXPECT_EQ(CountWays(), ways) << bestRank;

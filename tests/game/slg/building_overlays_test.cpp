@@ -27,7 +27,7 @@ class BuildingOverlaysTest : public MapWindowTest {
     OpenMap();
     host::clocks.serverTime = now_;
   }
-  void Update(std::string_view type, Ref<SLGBuilding> SLGUnitKinds::*part, const SLGBuilding& building) {
+  void Update(std::string_view type, Ref<SLGBuilding> SLGUnitKinds::* part, const SLGBuilding& building) {
     const auto unit = Unit(1, type, {10, 10});
     (*unit).*part = MakeRef<SLGBuilding>(building);
     Show(unit);

@@ -95,7 +95,7 @@ TEST_F(MapUnitsTest, AUnitGoesWithAllThatHangsOverIt) {
   const ServerTiming minute{now, 60};
   const auto own = City(1, kOwn, {10, 10});
   own->city->protecting = minute;
-  const auto build = [](std::string_view type, Ref<SLGBuilding> SLGUnitKinds::*part, const SLGBuilding& building) {
+  const auto build = [](std::string_view type, Ref<SLGBuilding> SLGUnitKinds::* part, const SLGBuilding& building) {
     const auto unit = Unit(1, type, {10, 10});
     (*unit).*part = MakeRef<SLGBuilding>(building);
     return unit;

@@ -45,7 +45,7 @@ class NamePlatesTest : public MapWindowTest {
     Show(unit);
     return window->overlays.FindOverlay(Overlay::unitMapName, unit->id);
   }
-  static Ref<SLGUnitData> Monster(std::string_view type, std::int64_t cfgId, Ref<SLGMonster> SLGUnitKinds::*part) {
+  static Ref<SLGUnitData> Monster(std::string_view type, std::int64_t cfgId, Ref<SLGMonster> SLGUnitKinds::* part) {
     const auto unit = Unit(1, type, {10, 10});
     (*unit).*part = MakeRef(SLGMonster{.cfgId = cfgId});
     return unit;

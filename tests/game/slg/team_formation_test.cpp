@@ -266,7 +266,9 @@ TEST_F(TeamFormationTest, AnArmyAimsIfItsBodyCan) {
 }
 
 TEST_F(TeamFormationTest, SoldiersFillUpAsFarAsTheyAreThere) {
-  const struct { int home, sent, filled; } cases[] = {{100, 5, 30}, {20, 5, 20}, {3, 5, 5}};
+  const struct {
+    int home, sent, filled;
+  } cases[] = {{100, 5, 30}, {20, 5, 20}, {3, 5, 5}};
   Build(30, BUILDING_MODEL_ID_AttackArmy).armyModelId = 201;
   for (const auto& [home, sent, filled] : cases) {
     GameScriptDataCenter.buildings.back().armyCount = home;

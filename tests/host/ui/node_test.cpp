@@ -113,8 +113,7 @@ TEST_F(NodeTest, MovesAndTweensRunFromFrameToFrame) {
 
   const auto fill = RadialFill::create("ring.png");
   parent->addChild(fill);
-  fill->tween(
-      1, [&](double share) { fill->setPercentage(100 * share); }, [&] { heard += "full"; });
+  fill->tween(1, [&](double share) { fill->setPercentage(100 * share); }, [&] { heard += "full"; });
   Run(0.25);
   EXPECT_NEAR(fill->getPercentage(), 25, 1e-6);
   fill->removeFromParent();  // stands still meanwhile
@@ -134,8 +133,7 @@ TEST_F(NodeTest, AReplacedOrStoppedActionEndsWithoutAWord) {
   Run(0.5);
   EXPECT_NEAR(node->getPosition().x, 50, 1e-6);
   EXPECT_NEAR(node->getPosition().y, 50, 1e-6);
-  node->tween(
-      1, [&](double) { node->stopAllActions(); }, [&] { ++ended; });
+  node->tween(1, [&](double) { node->stopAllActions(); }, [&] { ++ended; });
   Run(2);
   EXPECT_LT(node->getPosition().y, 52);
   EXPECT_EQ(ended, 0);

@@ -62,9 +62,7 @@ struct SharedParam {
   int number = 0;
 };
 template <class Param>
-concept OpensByNumber = requires(Param param) {
-  OpenWindow(kSecond, param);
-};
+concept OpensByNumber = requires(Param param) { OpenWindow(kSecond, param); };
 static_assert(OpensByNumber<SharedParam> && !OpensByNumber<FirstParam>);
 
 class WindowTest : public GameTest {

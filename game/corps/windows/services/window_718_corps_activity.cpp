@@ -192,12 +192,11 @@ class WindowCorpsActivity : public WindowBase {
     }
     if (points.value >= max) return label->setString(tr(points.fullText, {points.value, max}));
     activities_.CountDown(
-        label, {.endTime = ServerTiming{ToMilliseconds(points.since), period}.EndSecond(),
-                .text =
-                    [=, value = points.value, text = points.text](std::int64_t left) {
-                      return tr(text, {value, max, timeutils::FormatTimePeriod2(left), 1});
-                    },
-                .ended = [this] { activities_.Show(true); }});
+        label,
+        {.endTime = ServerTiming{ToMilliseconds(points.since), period}.EndSecond(),
+         .text = [=, value = points.value, text = points.text](
+                     std::int64_t left) { return tr(text, {value, max, timeutils::FormatTimePeriod2(left), 1}); },
+         .ended = [this] { activities_.Show(true); }});
   }
 
   // ---- The ways to them. The activity's window takes the place of the alliance's ----

@@ -68,8 +68,7 @@ class AwakeTab : public HeroDetailTab {
   }
 
   void Show() {
-    map_->Show(
-        window.heroConfig, [this](int type) { return GetLevel(type); }, selected_);
+    map_->Show(window.heroConfig, [this](int type) { return GetLevel(type); }, selected_);
     info_->setVisible(selected_.type != 0);
     const bool isSkill = selected_.type == kAwakeSkill;
     if (isSkill) {

@@ -29,7 +29,7 @@ struct Kind {
   int taskType;
   const char *look, *scoreText, *timeText;
   int boxType;  // of ct_daily_weekly_activation
-  DailyWeeklyTaskRecord TaskData::*record;
+  DailyWeeklyTaskRecord TaskData::* record;
   Ref<TaskRecord> (*find)(std::int64_t taskId);
   bool (*isBoxClaimed)(std::int64_t id);
 };

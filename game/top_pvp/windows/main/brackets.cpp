@@ -172,9 +172,9 @@ void WindowTopPvpMain::TapMatch(int button) {
   if (found == matches_.end()) return;
   const ShownMatch& shown = found->second;
   if (shown.match.winner != 0) {
-    RequestTopPvpBattleReport(shown.address, shown.stage, WhileOpen([actId = actId_](const TopPvpMatchReport& report) {
-                                OpenWindow(TopPvpSeeParam{actId, report});
-                              }));
+    RequestTopPvpBattleReport(
+        shown.address, shown.stage,
+        WhileOpen([actId = actId_](const TopPvpMatchReport& report) { OpenWindow(TopPvpSeeParam{actId, report}); }));
     return;
   }
   TopPvpCheerParam param{.match = shown.match, .address = shown.address, .stage = shown.stage, .topArena = own_};

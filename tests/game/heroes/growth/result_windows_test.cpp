@@ -21,17 +21,9 @@ struct HeroResultTest : HeroDetailTest {
 TEST_F(HeroResultTest, AResultIsSeenBeforeItCloses) {
   const auto hero = GetHeroDataByHeroId(kLearns);
   const std::pair<int, std::function<void()>> windows[] = {
-      {413,
-       [&] {
-         Open(HeroStarSuccessParam{kLearns, Tell()});
-       }},
-      {415,
-       [&] {
-         Open(HeroStageSuccessParam{kLearns, 1, Tell()});
-       }},
-      {422, [&] {
-         Open(HeroSkillUpgradeParam{{71, 1, 1, 3}, GetHeroCfgById(kLearns), hero, Tell()});
-       }}};
+      {413, [&] { Open(HeroStarSuccessParam{kLearns, Tell()}); }},
+      {415, [&] { Open(HeroStageSuccessParam{kLearns, 1, Tell()}); }},
+      {422, [&] { Open(HeroSkillUpgradeParam{{71, 1, 1, 3}, GetHeroCfgById(kLearns), hero, Tell()}); }}};
   for (const auto& [id, open] : windows) {
     SCOPED_TRACE(id);
     told = 0;
