@@ -156,11 +156,16 @@ void End(std::int64_t rallyId, bool isWon) {
   if (isMembers) server.After(kAttack, CallAsMember);
 }
 
+// Null when it is in ruins.
+RallyMapPoint* FindStanding(Rally& rally, std::int64_t level) {
+  const auto building = std::ranges::find(rally.map.point, level, &RallyMapPoint::level);
+  return building == rally.map.point.end() || building->state == kDestroyed ? nullptr : &*building;
+}
+
 void Attack(std::int64_t rallyId, const RallyMemberRecord& who, std::int64_t level, int stars) {
   Rally* rally = Find(rallyId);
-  if (!rally) return;
-  const auto building = std::ranges::find(rally->map.point, level, &RallyMapPoint::level);
-  if (building == rally->map.point.end() || building->state == kDestroyed) return;
+  RallyMapPoint* building = rally ? FindStanding(*rally, level) : nullptr;
+  if (!building) return;
   if (stars == 3) building->state = kDestroyed;
   rally->map.record.push_back(
       {.attackWhat = level,
@@ -367,8 +372,9 @@ const SampleWorldPart kRallies([] {
   });
   server.On<RallyBuyAttackRequest>([](const RallyBuyAttackRequest& request) { BuyAttack(request.rallyId); });
   AllowSamplePve(BattlePveType::GVE, [](const PveStartParam& attacked) {
-    const Rally* rally = Find(attacked.rallyId.value_or(0));
-    return rally && HasPlayer(*rally) && rally->map.profile.attackRemain > 0;
+    Rally* rally = Find(attacked.rallyId.value_or(0));
+    return rally && HasPlayer(*rally) && rally->map.profile.attackRemain > 0 &&
+           FindStanding(*rally, attacked.passId.value_or(0));
   });
   AfterSamplePve(BattlePveType::GVE, [](const PveStartParam& attacked, int stars) {
     AttackAsPlayer(attacked.rallyId.value_or(0), attacked.passId.value_or(0), stars);

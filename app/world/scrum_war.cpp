@@ -419,12 +419,16 @@ const SampleWorldPart kScrumWar([] {
     }
   });
   server.On<ScrumWarStartRequest>([](const ScrumWarStartRequest& request) {
+    const auto point = war.points.find(request.pointId);
+    if (!CanPlayerAct() || point == war.points.end()) throw LocalServer::Refused();
+    const auto& holder = point->second->occupier;
+    const bool isOwn = holder && holder->alliId == war.sides[0].told.alliance.alliId;  // taken while he lined up
+    if (isOwn) throw LocalServer::Refused();
     war.attack = request;
     ScrumWarStartReply reply;
     static_cast<BattleStartReply&>(reply) = MakeSampleBattle(GetSampleTeam(request.hero));
-    const auto point = war.points.find(request.pointId);
-    const bool isHeld = point != war.points.end() && point->second->occupier && point->second->occupier->player;
-    if (isHeld) reply.enemyPlayer = point->second->occupier->player;
+    const bool isHeld = holder && holder->player;
+    if (isHeld) reply.enemyPlayer = holder->player;
     reply.nation = isHeld ? std::max(reply.enemyPlayer->nation, 1) : 2;
     return reply;
   });

@@ -159,14 +159,20 @@ void EnterStage(int stage) {
   server.After(kStageSeconds[stage], [stage] { EnterStage(stage % kSettlement + 1); });
 }
 
+// Of the other side; empty when there is none.
+Ref<CorpsCardPointRecord> FindCity(int pointId) {
+  const auto& cities = war.sides[kOther].cities;
+  const auto city = std::ranges::find(cities, pointId, [](const auto& held) { return held->pointId; });
+  return city == cities.end() ? nullptr : *city;
+}
+
 CorpsCardFinishResult Finish(int stars) {
   if (State().stage != kBattle || State().remainTimes == 0 || !IsInWar()) return {};
-  const auto& cities = war.sides[kOther].cities;
-  const auto city = std::ranges::find(cities, player.fight.pointId, [](const auto& held) { return held->pointId; });
-  if (city == cities.end()) return {};
+  const auto city = FindCity(player.fight.pointId);
+  if (!city) return {};
   --State().remainTimes;
   for (const auto& [camp, hero] : DescribeSampleLineUp(player.fight.hero)) player.usedHeroes.push_back(hero.modelId);
-  const std::int64_t taken = Attack(kOwn, 0, *city, stars);
+  const std::int64_t taken = Attack(kOwn, 0, city, stars);
   player.fight = {};
   CountSampleWarTask(kTasks, player.tasks, kWarAttacks, 1);
   CountSampleWarTask(kTasks, player.tasks, kWarPlunder, taken);
@@ -221,12 +227,11 @@ const SampleWorldPart kTableWar([] {
     return CorpsCardTaskReply{ClaimSampleWarTasks(kTasks, player.tasks, request.taskId)};
   });
   server.On<CorpsCardStartRequest>([](const CorpsCardStartRequest& request) {
-    if (!IsInWar()) throw LocalServer::Refused();
+    const auto city = FindCity(request.pointId);
+    if (!IsInWar() || !city || city->currScore == 0) throw LocalServer::Refused();
     player.fight = request;
     BattleStartReply reply = MakeSampleBattle(GetSampleTeam(request.hero));
-    for (const auto& city : war.sides[kOther].cities) {
-      if (city->pointId == request.pointId) reply.enemyPlayer = city->player;
-    }
+    reply.enemyPlayer = city->player;
     return reply;
   });
   OnSampleBattleEnd<CorpsCardFinishRequest>([](const CorpsCardFinishRequest& request) {

@@ -233,10 +233,13 @@ TEST_F(AllianceWarsTest, PlantsAreFoundOnceRalliesAreOpen) {
   EXPECT_TRUE(isFound());
 }
 
-TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
+TEST_F(AllianceWarsTest, RuinsAndAPlantWhoseTimeIsOverCantBeAttacked) {
   for (const char* line : {"open 731 key=201", "!tap queren", "!tap confirm"}) Do(line);
   Pass(11);
-  Do("tap queren");
+  for (const char* line : {"tap queren", "!tap Cooling tower", "!tap queren"}) Do(line);
+  Pass(60);  // a member is faster
+  EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
+  Do("back");
   Pass(6 * 3'600);
   Do("tap jia");
   EXPECT_TRUE(Tells(Do("tap confirm"), "(refused"));

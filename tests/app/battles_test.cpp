@@ -64,7 +64,9 @@ const Kind kKinds[] = {
     {"TableWar",
      [](SampleGameTest& game) {
        game.Do("!scene 14");
-       RequestCorpsCardBattle({5, 1});
+       const auto& cities = GetCorpsCardPlayers(GetCorpsCardOtherAlli().simple.alliId);
+       const auto standing = std::ranges::find_if(cities, [](const auto& city) { return city.second->currScore > 0; });
+       RequestCorpsCardBattle({standing->first, 1});
        game.Do("!tap kaishi");
      },
      SCENE_TYPE::SCENE_CORPS_CARD},
