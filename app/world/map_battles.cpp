@@ -96,6 +96,15 @@ void Conquer(const SLGUnitData& beaten) {
   SetSampleUnit(std::move(unit));
 }
 
+// What a lost attack does to a rebel war machine makes the next one easier.
+void Weaken(SLGUnitData unit, std::int64_t attacker, double power) {
+  const auto machine = unit.rebelsBoss = MakeRef<SLGMonster>(*unit.rebelsBoss);
+  machine->curHp *= 1 - power / machine->power;
+  machine->power -= power;
+  if (machine->firstAtkPid == 0) machine->firstAtkPid = attacker;
+  SetSampleUnit(std::move(unit));
+}
+
 // Those who fight, for the report.
 SampleFighter DescribeAlly(const SLGMarchData& march, bool isWon) {
   return {.player = *march.player, .heroes = march.hero, .power = march.power, .soldiers = 40, .lost = isWon ? 10 : 40};
@@ -169,6 +178,8 @@ void Decide(const SLGMarchData& march) {
     ClearSampleOutpost(fighters);
   } else if (isWon) {
     Conquer(*GetSampleMap().FindUnit(unit->id));
+  } else if (unit->rebelsBoss) {
+    Weaken(*GetSampleMap().FindUnit(unit->id), march.senderId, power);
   }
   const bool isHeld = isWon && (unit->box || unit->front || GetSLGKVKBuildingData(*unit));
   isHeld ? StaySampleRally(march, *unit) : DismissSampleRally(march, result);

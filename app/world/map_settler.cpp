@@ -278,7 +278,7 @@ class Settler {
     }
     put(SLGObjectType::rebelsBoss, 5, [&](SLGUnitData& unit) {
       unit.rebelsBoss =
-          MakeRef(SLGMonster{.cfgId = 901, .power = 400'000, .curHp = 70, .maxHp = 100, .lifetime = life});
+          MakeRef(SLGMonster{.cfgId = 901, .power = 280'000, .curHp = 70, .maxHp = 100, .lifetime = life});
     });
     if (kind_.mapId == 1) {
       // One outside the war and three in it: a free one, the alliance's, and one that another alliance holds.

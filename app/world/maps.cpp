@@ -122,6 +122,9 @@ void ComeAgain(const SLGUnitData& unit) {
     SLGUnitData next = unit;
     if (unit.rebelsBoss) {
       next.rebelsBoss = MakeRef<SLGMonster>(*unit.rebelsBoss);
+      next.rebelsBoss->power *= next.rebelsBoss->maxHp / next.rebelsBoss->curHp;
+      next.rebelsBoss->curHp = next.rebelsBoss->maxHp;
+      next.rebelsBoss->firstAtkPid = 0;
       next.rebelsBoss->lifetime = ServerTiming{host::clocks.serverTime, kDay};
     }
     SetSampleUnit(std::move(next));
