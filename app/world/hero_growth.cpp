@@ -214,10 +214,17 @@ HeroGrownReply RaiseStarWithCards(const HeroStarUpRequest& request) {
   return {RaiseStar(hero)};
 }
 
+// A player who orders two steps at once names the price of the first one for both.
+bool TakeShards(const HeroItems& shards, const Ref<ConfigRow>& step) {
+  std::int64_t count = 0;
+  for (const auto& [item, number] : shards) count += number;
+  return step && count >= step->intValue("self_fragment_num") && TakeSampleItems(ToCost(shards));
+}
+
 HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
   const auto hero = FindSampleHero(request.upHeroId);
-  if (!hero || hero->star >= GetHeroMaxStar() || !TakeSampleItems(ToCost(request.costItemMap)))
-    throw LocalServer::Refused();
+  const auto next = hero ? TD.getTable("ct_hero_star").row(GetQuality(*hero), hero->star + 1) : Ref<ConfigRow>();
+  if (!TakeShards(request.costItemMap, next)) throw LocalServer::Refused();
   return {RaiseStar(hero)};
 }
 
@@ -250,7 +257,9 @@ int* FindAwakening(const Ref<HeroRecord>& hero, int type) {
 HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
   const auto hero = FindSampleHero(request.awakeHeroId);
   int* level = FindAwakening(hero, request.type);
-  if (!level || !TakeSampleItems(ToCost(request.costItemMap))) throw LocalServer::Refused();
+  if (!level) throw LocalServer::Refused();
+  const auto& next = GetHeroAwakeCfg(GetHeroCfgById(hero->modelId)).at(request.type).at(*level + 1);
+  if (!TakeShards(request.costItemMap, next)) throw LocalServer::Refused();
   ++*level;
   TellSamplePower();
   return {hero};

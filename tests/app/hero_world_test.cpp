@@ -38,7 +38,7 @@ TEST_F(HeroWorldTest, HeroesRiseLearnAndAreTraded) {
   const HeroRecord before = Get(3006);
   RequestHeroLevelUp(3006, {{130120001, 20}});
   ExpectSame("a level");
-  RequestHeroStarUpNew(3006, {{171300601, 40}});
+  for (int i = 0; i < 2; ++i) RequestHeroStarUpNew(3006, {{171300601, 30}});  // the second star costs more
   ExpectSame("a star");
   RequestHeroStageUp(3006, 140410001, 0, false, 2, [](auto&&...) { Pay({.gold = 60'000}); });
   ExpectSame("two stages");
