@@ -46,6 +46,9 @@ bool IsBlank(char c) { return std::isspace(static_cast<unsigned char>(c)); }
 
 }  // namespace
 
+Refusal::Refusal(const std::string& reason)
+    : runtime_error(reason + (host::IsKeptWaiting() ? " (the server hasn't answered yet)" : "")) {}
+
 std::optional<double> ReadNumber(const std::string& text) {
   double number = 0;
   const auto [end, error] = host::ParseDouble(text.data(), text.data() + text.size(), number);

@@ -22,9 +22,9 @@
 
 struct ItemCount;
 
-// Why a command can't do what is asked.
+// Why a command can't do what is asked. While an answer is due it adds that, as the command may just not know yet.
 struct Refusal : std::runtime_error {
-  using std::runtime_error::runtime_error;
+  explicit Refusal(const std::string& reason);
 };
 
 // A line that was entered. Blanks separate its words; double quotes keep words together.

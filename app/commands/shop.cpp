@@ -58,7 +58,7 @@ std::string RunShop(const CommandLine& line) {
       *isBought = true;
     });
     LetGameAnswer();
-    if (!*isBought) throw Refusal("the server doesn't sell that");
+    if (!*isBought) throw Refusal("you haven't got it");
   }
   InitGoodsList();
   return PrintGoods(shopId);

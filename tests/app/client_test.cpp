@@ -406,6 +406,8 @@ TEST_F(ClientTest, AHurriedPlayerDoesntWaitForALateAnswer) {
   Do("!tap consume 1");
   EXPECT_EQ(Do("!back"), "closed: 411 hero_detail\n");
   EXPECT_NE(Do("wait 11").find("(answered late: HeroShardStarUpRequest)"), std::string::npos);
+  Do("server delay 10");
+  EXPECT_NE(client.Execute("!alliance help").text.find("(the server hasn't answered yet)"), std::string::npos);
 }
 
 TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
