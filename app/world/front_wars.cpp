@@ -15,10 +15,12 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/player/func_unlock.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_records.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -155,6 +157,9 @@ struct Phase {
 };
 constexpr Phase kPhases[] = {{"match", 600}, {"fight", 7'200}, {"settle", 600}};
 
+// The alliance for which the player fights; 0 while the map is closed to him.
+std::int64_t GetOwnSide() { return IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap) ? GetSampleAllianceId() : 0; }
+
 std::vector<Ref<const SLGUnitData>> FindFronts() {
   return GetSampleMap().FindUnits([](const SLGUnitData& unit) { return unit.front && unit.front->activityId != 0; });
 }
@@ -181,7 +186,7 @@ void KeepFronts(FrontScrambleRecord& war) {
     const std::int64_t end = held->front->occupiedStartAt + row->intValue("time");
     if (held->alliId == 0 || held->front->occupied || end > ServerSeconds()) continue;
     ChangeFront(*held, [](SLGUnitData& unit) { unit.front->occupied = true; });
-    if (held->alliId != GetSampleAllianceId()) continue;
+    if (held->alliId != GetOwnSide()) continue;
     MailSampleNews(kKept, {row->strValue("name")}, row->strValue("reward"));
     if (HasOwnTroop(held->point)) war.score += kScore;
   }
@@ -192,7 +197,7 @@ int RankOwnAlliance() {
   std::map<std::int64_t, int> fronts;
   for (const auto& front : FindFronts()) ++fronts[front->alliId];
   fronts.erase(0);
-  const auto own = fronts.find(GetSampleAllianceId());
+  const auto own = fronts.find(GetOwnSide());
   if (own == fronts.end()) return 0;
   return 1 +
          static_cast<int>(std::ranges::count_if(fronts, [&](const auto& each) { return each.second > own->second; }));

@@ -13,6 +13,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/player/func_unlock.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
@@ -50,7 +51,7 @@ void Watch() {
   if (since == war.since) return;
   const std::int64_t rank = GetSampleRank(SampleActivity::kWarOfServers);
   const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank);
-  if (reward && GetSampleAllianceId() != 0)
+  if (reward && GetSampleAllianceId() != 0 && IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap))
     MailSampleWarReward(kAllianceRankMail, {ToText(SampleActivity::kWarOfServers), ToText(rank)}, *reward);
   Begin(since, 0, 0);
   // The client gets the new tasks when it enters the map. Who is still there goes back to his alliance's.
