@@ -54,12 +54,19 @@ std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId)
 }
 
 std::string Buy(const CommandLine& line) {
-  const int id = line.Whole(1, "of which activity?"), goodsId = line.Whole(2, "which of its goods?");
+  const int id = line.Whole(1, "of which activity? \"activities\" lists them");
   const Ref<ActivityRecord> activity = FetchActivity(id);
+  const int goodsId = line.Whole(2, "which of its goods? See: page " + ToText(id));
   const std::int64_t rechargeId = GetRechargeId(*activity, goodsId);
-  if (rechargeId == 0) throw Refusal("it doesn't sell item " + ToText(goodsId));
+  if (rechargeId == 0) throw Refusal("it doesn't sell item " + ToText(goodsId) + "; see: page " + ToText(id));
   const int type = activity->monthCard ? RECHARGE_TYPE::RECHARGE_MONTH_CARD : 0;
-  RequestMoneyPay({.activityId = id, .rechargeType = type, .goodsId = goodsId}, rechargeId);
+  const MoneyPayParam order{.activityId = id, .rechargeType = type, .goodsId = goodsId};
+  if (!IsSampleOfferLeft(order)) {
+    throw Refusal(activity->optionalGift
+                      ? "it is sold out, or you haven't chosen what is in it; see: page " + ToText(id)
+                      : "you have it already, or it is sold out");
+  }
+  RequestMoneyPay(order, rechargeId);
   LetGameAnswer();
   return {};
 }

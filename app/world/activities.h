@@ -10,6 +10,7 @@
 
 class ConfigRow;
 struct ActivityRecord;
+struct MoneyPayParam;
 struct RewardEntry;
 
 // Rows of ct_activity that several parts of the sample world deal with.
@@ -48,3 +49,4 @@ struct SampleWave {
 SampleWave GetSampleNextWave();
 
 extern std::int64_t sampleTokenCoins;
+bool IsSampleOfferLeft(const MoneyPayParam& order);  // not sold out, not the player's already

@@ -38,7 +38,7 @@ template <class Record> Record& Find(std::vector<Record>& records, std::int64_t 
 
 struct Offer {
   Ref<ConfigRow> price;  // row of ct_recharge_goods; empty when it isn't sold at all
-  bool isLeft = true;    // not sold out, not the player's already
+  bool isLeft = true;
 };
 
 Offer At(std::int64_t rechargeId, bool isLeft = true) { return {GetRechargeCfg(rechargeId), isLeft}; }
@@ -205,3 +205,5 @@ const SampleWorldPart kPayments([] {
 });
 
 }  // namespace
+
+bool IsSampleOfferLeft(const MoneyPayParam& order) { return FindOffer(order).isLeft; }

@@ -84,27 +84,30 @@ TEST_F(SampleShopTest, TokenCoinsPayOnlyAsLongAsTheyLast) {
 TEST_F(SampleShopTest, NobodyPaysForWhatWouldNotCome) {
   ClientVersion.publishVersion = 0;
   const struct {
-    const char* order;
+    std::int64_t activity, goods;
     int times;           // that it is delivered
     const char* choice;  // first
   } cases[] = {
-      {"buy 2401 1", 1, ""},  // a fund
-      {"buy 3201 5", 1, ""},  // a card for good
-      {"buy 3201 1", 3, ""},  // another month
-      {"buy 3501 4", 1, ""},  // the only one
-      {"buy 2301 2", 1, ""},  // a first purchase
-      {"buy 2001 3", 1, ""},  // a task
-      {"buy 4801 1", 1, ""},  // paid back
-      {"buy 4901 1", 0, ""},  // nothing is chosen
-      {"buy 4901 1", 2, "page 4901 choose 1 2"}};
-  for (const auto& [order, times, choice] : cases) {
+      {2401, 1, 1, ""},    // a fund
+      {kCards, 5, 1, ""},  // a card for good
+      {kCards, 1, 3, ""},  // another month
+      {3501, 4, 1, ""},    // the only one
+      {2301, 2, 1, ""},    // a first purchase
+      {2001, 3, 1, ""},    // a task
+      {4801, 1, 1, ""},    // paid back
+      {4901, 1, 0, ""},    // nothing is chosen
+      {4901, 1, 2, "page 4901 choose 1 2"}};
+  for (const auto& [activity, goods, times, choice] : cases) {
+    const std::string order = "buy " + std::to_string(activity) + " " + std::to_string(goods);
     if (*choice != 0) Do(choice);
     const int before = gActivityData.paySuccess;
-    for (int i = 0; i < 3; ++i) {
-      Do(order);
-      EXPECT_EQ(Tells(Do("tap money"), "(refused: DebugPayRequest)"), i >= times) << order;
-      Do("home");
+    for (int i = 0; i < times; ++i) {
+      for (const std::string& line : {order, std::string("tap money"), std::string("home")}) Do(line);
     }
+    EXPECT_EQ(IsRefused(order), times < 3) << order;
+    Do("home");
+    const int type = activity == kCards ? RECHARGE_TYPE::RECHARGE_MONTH_CARD : 0;
+    if (times < 3) Buy({.activityId = activity, .rechargeType = type, .goodsId = goods});
     EXPECT_EQ(gActivityData.paySuccess, before + times) << order;
   }
   for (const char* order : {"buy 401 1", "buy 101 1", "buy 3201 3", "buy 3501 1"}) {
