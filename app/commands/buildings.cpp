@@ -59,11 +59,11 @@ std::string PrintBuildings() {
 std::string ChangeGuard(const CommandLine& line, bool isPlaced) {
   const std::int64_t id = line.Whole(2, "which building? See: buildings");
   const TRBBuilding* building = host::FindBuilding(id);
-  if (!building) throw Refusal("there is no building " + line.words[2]);
+  if (!building) throw Refusal("there is no building " + line.words[2] + "; see: buildings");
   const std::int64_t present = building->garrisonHero ? building->garrisonHero->heroId : 0;
   if (!isPlaced && present == 0) throw Refusal("nobody guards it");
   const std::int64_t hero = isPlaced ? line.Whole(3, "which hero? See: heroes") : present;
-  if (!GetHeroDataByHeroId(hero)) throw Refusal("there is no hero " + ToText(hero));
+  if (!GetHeroDataByHeroId(hero)) throw Refusal("there is no hero " + ToText(hero) + "; see: heroes");
   const auto list = [id] {
     const TRBBuilding* held = host::FindBuilding(id);
     return held ? PrintBuilding(*held) : "";

@@ -197,7 +197,7 @@ std::string RunCity(const CommandLine& line) {
 
   const std::int64_t id = line.Whole(2, action + " which building? See: city");
   const TRBBuilding* building = host::FindBuilding(id);
-  if (!building) throw Refusal("there is no building " + line.words[2]);
+  if (!building) throw Refusal("there is no building " + line.words[2] + "; see: city");
   std::string told;
   const int state = building->state.value_or(0);
   const bool works = state != BUILDING_STATE::kBuildingState_Normal;

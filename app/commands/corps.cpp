@@ -96,7 +96,7 @@ std::string RunAlliance(const CommandLine& line) {
       RequestJoinCorps(id);
     });
     LetGameAnswer();
-    if (!IsHasCorps()) throw Refusal("there is no alliance with that number that takes you");
+    if (!IsHasCorps()) throw Refusal("there is no alliance with that number that takes you; see: alliance");
     return "";
   }
   RequireAlliance();

@@ -74,11 +74,11 @@ constexpr Action kActions[] = {
 std::string RunElite(const CommandLine& line) {
   if (line.words.size() < 2) return PrintEliteArmies();
   const std::string& action = line.words[1];
-  const int which = line.Whole(2, action + " which?");
   const auto known = std::ranges::find(kActions, action, &Action::name);
   if (known == std::end(kActions)) {
     throw Refusal("\"" + action + "\" isn't something you can do with elite armies; see: help elite");
   }
+  const int which = line.Whole(2, action + " which? See: elite");
   if (known->isForArmy) {
     const auto ids = GetEliteArmyIds();
     if (std::ranges::find(ids, which) == ids.end()) throw Refusal("there is no army " + ToText(which) + "; see: elite");

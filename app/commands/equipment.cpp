@@ -69,7 +69,7 @@ Ref<Node> Tapped() {
 
 Ref<HeroEquipRecord> FindPiece(std::int64_t id) {
   const auto equip = GetEquipDataById(id);
-  if (!equip) throw Refusal("there is no piece " + ToText(id));
+  if (!equip) throw Refusal("there is no piece " + ToText(id) + "; see: equipment");
   return equip;
 }
 
@@ -97,7 +97,7 @@ void Look(std::int64_t pieceId) {
 
 Ref<HeroRecord> FindHero(std::int64_t id) {
   const auto hero = GetHeroDataByHeroId(id);
-  if (!hero) throw Refusal("there is no hero " + ToText(id));
+  if (!hero) throw Refusal("there is no hero " + ToText(id) + "; see: heroes");
   return hero;
 }
 

@@ -75,7 +75,7 @@ std::string RunExpedition(const CommandLine& line) {
   LetGameAnswer();
   if (line.words.size() < 2) return PrintTrials();
   const std::string& action = line.words[1];
-  const int id = line.Whole(2, action + " what?");
+  const int id = line.Whole(2, action + " what? See: expedition");
   if (action == "sweep" || action == "claim") {
     if (!gExpeditionData.passData.contains(id)) throw Refusal("there is no such trial; see: expedition");
     if (action == "sweep") return Sweep(id);

@@ -82,7 +82,7 @@ std::string RaiseBook(int modelId) {
 
 Ref<HeroRecord> FindHero(int heroId) {
   const auto hero = GetHeroDataByHeroId(heroId);
-  if (!hero) throw Refusal("there is no hero " + ToText(heroId));
+  if (!hero) throw Refusal("there is no hero " + ToText(heroId) + "; see: heroes");
   if (!GetHeroCfgById(hero->modelId)) throw Refusal("this version doesn't know who that is");
   return hero;
 }
@@ -236,17 +236,17 @@ std::string Show(int id) {
     LetGameAnswer();
     return "";
   }
-  throw Refusal("there is no hero " + ToText(id));
+  throw Refusal("there is no hero " + ToText(id) + "; see: heroes");
 }
 
 std::string DoWithHeroes(const CommandLine& line) {
   if (line.words.size() < 2) return PrintHeroes();
   const std::string& action = line.words[1];
-  if (action == "show") return Show(line.Whole(2, "which hero or model?"));
+  if (action == "show") return Show(line.Whole(2, "which hero or model? See: heroes"));
   if (action == "book") return RaiseBook(line.Whole(2, "which model?"));
   for (const Action& known : kActions) {
     if (action != known.name) continue;
-    const int heroId = line.Whole(2, "of which hero?");
+    const int heroId = line.Whole(2, "of which hero? See: heroes");
     return DoAndList([&] { known.run(*FindHero(heroId)); }, [&] { return PrintHero(*FindHero(heroId)); },
                      "he can't do that now, or you can't pay for it");
   }

@@ -36,7 +36,7 @@ std::pair<int, Ref<MailRecord>> FindMail(std::int64_t id) {
     const auto found = std::ranges::find_if(mails, [=](const auto& mail) { return mail->mailId == id; });
     if (found != mails.end()) return {type, *found};
   }
-  throw Refusal("there is no mail " + ToText(id));
+  throw Refusal("there is no mail " + ToText(id) + "; see: mail");
 }
 
 // Some have no text: their window draws them. There the latest one comes first.
@@ -92,7 +92,7 @@ std::string RunMail(const CommandLine& line) {
                 : "only read mails without a reward can go");
     return told + mails;
   }
-  const auto [type, mail] = FindMail(line.Whole(2, "which mail?"));
+  const auto [type, mail] = FindMail(line.Whole(2, "which mail? See: mail"));
   if (operation->second == MailOperation::answer) {
     if (!mail->alliRecommend || mail->status >= MailStatus::accepted) throw Refusal("it isn't waiting for an answer");
     if (what == "accept" && IsHasCorps()) throw Refusal("you already have an alliance");

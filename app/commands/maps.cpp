@@ -134,7 +134,7 @@ std::string RunPlace(const CommandLine& line) {
       SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce, SLGAtkType::gather};
   RequireFunction(FUNC_UNLOCK_TYPE::SLGMap);
   if (line.words.size() < 2) return ListPlaces();
-  const auto unit = FindPlace(line.Whole(2, "which place?"));
+  const auto unit = FindPlace(line.Whole(2, "which place? See: place"));
   const std::string& what = line.words[1];
   if (std::ranges::find(kOrders, what) != std::end(kOrders)) {
     if (!IsOffered(*unit, what)) {
@@ -269,8 +269,9 @@ std::string ListReports() {
 }
 
 int ReadReportNumber(const CommandLine& line) {
-  const int number = line.Whole(2, "which report?");
-  if (number < 1 || number > std::ssize(GetSLGAllReport())) throw Refusal("there is no report " + ToText(number));
+  const int number = line.Whole(2, "which report? See: reports");
+  if (number < 1 || number > std::ssize(GetSLGAllReport()))
+    throw Refusal("there is no report " + ToText(number) + "; see: reports");
   return number;
 }
 Ref<SLGReportEntry> FindReport(const CommandLine& line) { return GetSLGAllReport()[ReadReportNumber(line) - 1]; }
@@ -372,7 +373,7 @@ std::string RunRadar(const CommandLine& line) {
     LetGameAnswer();
     return {};
   }
-  const auto task = ArdarGetTaskDataByTaskId(line.Whole(2, "which task?"));
+  const auto task = ArdarGetTaskDataByTaskId(line.Whole(2, "which task? See: radar"));
   if (!task) throw Refusal("the radar has no such task; see: radar");
   if (what == "start") {
     if (task->isCompleted) throw Refusal("it is done");

@@ -80,7 +80,7 @@ std::string RunMines(const CommandLine& line) {
     return PrintMines(kind);
   }
   if (what == "gather" || what == "attack" || what == "take") {
-    const int id = line.Whole(2, "which mine?"), kind = id / 100, page = id / 10 % 10;
+    const int id = line.Whole(2, "which mine? See: mines"), kind = id / 100, page = id / 10 % 10;
     Look(kind, page);
     LetGameAnswer();
     const auto mine = GetOrePointData(kind, id);

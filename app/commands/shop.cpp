@@ -39,12 +39,13 @@ std::string RunShop(const CommandLine& line) {
     }
     return text;
   }
-  const int shopId = line.Whole(1, "which shop?");
-  if (!gShopData.shopCache.contains(shopId)) throw Refusal("there is no such shop");
+  const int shopId = line.Whole(1, "which shop? See: shop");
+  if (!gShopData.shopCache.contains(shopId)) throw Refusal("there is no such shop; see: shop");
   if (line.words.size() > 2) {
-    const int goodsId = line.Whole(2, "which goods?");
+    const int goodsId = line.Whole(2, "which goods? See: shop " + ToText(shopId));
     const auto goods = TD.getTable("ct_shop_goods").row(goodsId);
-    if (!goods || goods->intValue("shop_id") != shopId) throw Refusal("this shop doesn't sell it");
+    if (!goods || goods->intValue("shop_id") != shopId)
+      throw Refusal("this shop doesn't sell it; see: shop " + ToText(shopId));
     const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
     if (count < 1) throw Refusal("buy at least one");
     const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);
