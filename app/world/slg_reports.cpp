@@ -315,7 +315,9 @@ void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
   const SampleFighter rebels{
       .player = {.playerId = -1, .isRobot = true},
       .heroes = {{.modelId = 3001, .level = 10, .star = 1}},
-      .power = invader ? invader->doubleValue("power") : 0};
+      .power = invader ? invader->doubleValue("power") : 0,
+      .soldiers = 40,
+      .lost = 40};
   SampleFighter own{.player = DescribeSamplePerson(city.city->pid)};
   own.power = static_cast<double>(own.player.power);
   own.heroes = ListSampleHeroes(own.player, GetSampleDefenders());
