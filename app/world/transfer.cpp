@@ -29,9 +29,8 @@ Moves moves;
 Ref<TransferAuditRecord> FindApplication(std::int64_t serverId) {
   const auto found = moves.applications.find(serverId);
   if (found == moves.applications.end()) return {};
-  const auto application = MakeRef<TransferAuditRecord>(found->second);
-  if (application->cd.EndTime() * 1000 <= static_cast<double>(host::clocks.serverTime)) application->chatId = 0;
-  return application;
+  const bool isApproved = found->second.cd.EndTime() * 1000 <= static_cast<double>(host::clocks.serverTime);
+  return MakeRef<TransferAuditRecord>(isApproved ? TransferAuditRecord() : found->second);
 }
 
 TransferListReply ListServers() {
