@@ -12,12 +12,14 @@ namespace host {
 
 struct Clocks {
   std::int64_t serverTime = 1'767'225'600'000;  // ms since the epoch, UTC
-  double frameTime = 0;                         // seconds since the boot
+  double frameTime = 0;                         // seconds since the boot, without those in the background
   std::int64_t processorTime = 0;               // µs; moves only when a test moves it, or by processorTick
   std::int64_t processorTick = 0;               // µs that pass each time the processor time is read
   double deviceTime = 1'767'225'600;            // seconds since the epoch
 
-  void Step(double seconds);
+  // Returns what it adds to the frame time. That stands still in the background, so that timers, animations, battles
+  // and requests go on where they were.
+  double Step(double seconds);
   std::int64_t ProcessorTime();
 };
 

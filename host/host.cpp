@@ -140,8 +140,8 @@ bool IsInGame() { return inGame && !SceneManager.IsSwitching(); }
 
 void Step() { Step(1.0 / frameRate); }
 
-void Step(double delta) {
-  clocks.Step(delta);
+void Step(double seconds) {
+  const double delta = clocks.Step(seconds);
   if (std::exchange(relogin, false)) {
     // A role that hasn't chosen its nation yet is asked again.
     const auto scene = SceneManager.GetCurScene();

@@ -40,9 +40,9 @@ extern bool newRolePending;
 
 // ---- Time ----
 
-void Step();  // one frame
-void Step(double delta);
-void Run(double seconds);  // steps frames for that long
+void Step();                // one frame
+void Step(double seconds);  // one frame, after so many seconds, also those in the background
+void Run(double seconds);   // steps frames for that long
 // Steps frames until nothing is on its way any more: no reply, scene change or load. False when that takes too long.
 bool Settle(double longest = 60);
 

@@ -14,7 +14,6 @@
 #include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/scheduler.h"
 
 namespace {
 
@@ -123,7 +122,7 @@ void StartLevel(EquipUpgradeSlotRecord& queue) {
   const std::int64_t left = std::max<std::int64_t>(0, GetExpOfLevel(piece.lvl) - piece.exp);
   queue.timing = {host::clocks.serverTime, canGrow ? (left * 60 + speed.expSpeed - 1) / speed.expSpeed : 0};
   if (!canGrow) return;
-  host::timers.Once(static_cast<double>(queue.timing.duration), [slot = queue.slot, start = queue.timing.startTime] {
+  server.After(static_cast<double>(queue.timing.duration), [slot = queue.slot, start = queue.timing.startTime] {
     Grow(slot, start);
   });
 }

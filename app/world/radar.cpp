@@ -13,7 +13,6 @@
 #include "game/slg/slg_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/scheduler.h"
 
 namespace {
 
@@ -111,7 +110,7 @@ RadarTaskReply Fly(const Ref<RadarTaskRecord>& task) {
   constexpr std::int64_t kSeconds = 12;
   PaySampleEnergy(TD.getTable("ct_radar_type").row(RadarTaskType::help)->int32Value("cost_power"));
   task->marchTiming = ServerTiming{host::clocks.serverTime, kSeconds};
-  host::timers.Once(kSeconds, [taskId = task->taskId] {
+  server.After(kSeconds, [taskId = task->taskId] {
     const auto done = FindHeld(taskId);
     if (done && done->isDoing && !done->isCompleted) Finish(done);
   });
