@@ -1,5 +1,8 @@
 #include "host/call.h"
 
+#include <atomic>
+#include <mutex>
+#include <thread>
 #include <utility>
 
 #include "host/console.h"
@@ -12,6 +15,10 @@ namespace {
 
 int depth = 0;
 std::vector<std::shared_ptr<const void>> kept;
+
+std::atomic<std::thread::id> ownThread = std::this_thread::get_id();
+std::mutex strayMutex;
+std::vector<std::string> strayCalls;
 
 }  // namespace
 
@@ -36,6 +43,21 @@ void WriteFailure(std::string_view where, const char* what) {
   if (failures.size() >= 2 * kKept) failures.erase(failures.begin(), failures.begin() + kKept);
   failures.push_back({std::string(where), what, std::current_exception()});
   Console("failed: " + std::string(where) + ": " + what);
+}
+
+void ClaimThread() {
+  ownThread = std::this_thread::get_id();
+  std::unique_lock lock(strayMutex);
+  const auto calls = std::exchange(strayCalls, {});
+  lock.unlock();
+  for (const std::string& where : calls) WriteFailure(where, "called from another thread, so nothing was done");
+}
+
+bool IsOnOwnThread(std::string_view where) {
+  if (std::this_thread::get_id() == ownThread.load()) return true;
+  const std::lock_guard lock(strayMutex);
+  strayCalls.emplace_back(where);
+  return false;
 }
 
 }  // namespace host

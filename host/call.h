@@ -4,6 +4,8 @@
 // call: an exception only ends that call and is logged, and the next window still gets its event. Inside a call
 // handlers may close windows, replace scenes and remove nodes, including their own: removed objects are destroyed
 // only after the outermost call has returned.
+//
+// All calls come from one thread, which also steps the frames. One from another thread isn't made, only logged.
 #pragma once
 
 #include <exception>
@@ -42,6 +44,9 @@ void KeepUntilReturn(std::shared_ptr<const void> object);
 
 void WriteFailure(std::string_view where, const char* what);  // of the exception that is being handled
 
+void ClaimThread();                          // in each frame: the thread from which all calls come
+bool IsOnOwnThread(std::string_view where);  // if not, the next frame logs that call
+
 template <class Error> bool Failure::Is() const {
   try {
     if (error) std::rethrow_exception(error);
@@ -55,25 +60,22 @@ template <class Error> bool Failure::Is() const {
 // Runs a function of the layer. Returns its result, or nothing when an exception ended it.
 template <class Function, class... Args> auto Guarded(std::string_view where, Function&& function, Args&&... args) {
   using Result = std::invoke_result_t<Function, Args...>;
+  using Outcome = std::conditional_t<std::is_void_v<Result>, bool, std::optional<std::decay_t<Result>>>;
+  if (!IsOnOwnThread(where)) return Outcome();
   const CallScope scope;
   try {
     if constexpr (std::is_void_v<Result>) {
       std::invoke(std::forward<Function>(function), std::forward<Args>(args)...);
       return true;
     } else {
-      return std::optional<std::decay_t<Result>>(
-          std::invoke(std::forward<Function>(function), std::forward<Args>(args)...));
+      return Outcome(std::invoke(std::forward<Function>(function), std::forward<Args>(args)...));
     }
   } catch (const std::exception& error) {
     WriteFailure(where, error.what());
   } catch (...) {
     WriteFailure(where, "unknown exception");
   }
-  if constexpr (std::is_void_v<Result>) {
-    return false;
-  } else {
-    return std::optional<std::decay_t<Result>>();
-  }
+  return Outcome();
 }
 
 // Calls a callback that the layer may not have installed. Returns the fallback if it hasn't.

@@ -59,6 +59,7 @@ void ShowGame() {
 }  // namespace
 
 void Reset() {
+  ClaimThread();
   frameRate = 60;
   ++session;
   loading = inGame = relogin = newRolePending = layerLoads = false;
@@ -88,6 +89,7 @@ void Reset() {
 }
 
 void Boot(const Layer& booted) {
+  ClaimThread();
   layer = booted;
   EventManager.Listen(EVENT_TYPE::e_event_login_load_done, [](const Event&) {
     if (layerLoads) ShowGame();
@@ -141,6 +143,7 @@ bool IsInGame() { return inGame && !SceneManager.IsSwitching(); }
 void Step() { Step(1.0 / frameRate); }
 
 void Step(double seconds) {
+  ClaimThread();
   const double delta = clocks.Step(seconds);
   if (std::exchange(relogin, false)) {
     // A role that hasn't chosen its nation yet is asked again.
@@ -160,7 +163,7 @@ void Step(double seconds) {
   StepCity();
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
-  actions.Step(delta);
+  actions.Step(seconds);
   animations.Step(clocks.frameTime);
   if (const auto scene = SceneManager.GetCurScene()) scene->GetGame()->StepCamera();
   if (const auto battle = GetBattle()) battle->Step(delta);

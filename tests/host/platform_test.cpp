@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <set>
+#include <thread>
 
 #include "host/data/player.h"
 #include "host/files.h"
@@ -65,6 +66,12 @@ TEST_F(PlatformTest, AnAdvertIsToldWhenItHasBeenWatched) {
   Run(2.9);
   EXPECT_EQ(watched, 0);
   Run(0.2);
+  EXPECT_EQ(watched, 1);
+
+  // Another host's adverts may call back on a thread of their own.
+  std::thread([] { host::Tell("advert watched", GameScriptHandler.callbackOnADWatched, 2); }).join();
+  Step();
+  ExpectFailure("another thread");
   EXPECT_EQ(watched, 1);
 }
 
