@@ -1,9 +1,12 @@
 // The way to the server: here it is in the same process, and tests choose what goes wrong on the way.
 //
 // Yours passes on what comes in the order in which it comes, or an answer overtakes a push that was sent before it.
-// What the sample server pushes while it handles a request comes after the answer. Nobody asks for pushes that were
-// missed: after a break in the connection call host::Relogin, also during a login. No window tells of a refusal: say
+// What the sample server pushes while it handles a request comes after the answer. No window tells of a refusal: say
 // what its code means before you pass it on.
+//
+// A short break in the connection costs nothing if all that was sent meanwhile still arrives, in its order. Nobody asks
+// for what was missed: when something is lost, as with the server's session, or an answer has taken longer than
+// kRequestTimeout, call host::Relogin, also during a login. It closes all windows.
 #include <algorithm>
 #include <random>
 #include <string>
