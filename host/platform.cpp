@@ -214,6 +214,8 @@ const std::string* HostDataLocal::Find(const std::string& key) const {
 
 namespace host {
 
+std::function<HttpResponse(const std::string&)> localWeb;
+
 void ResetPlatform() {
   ClientVersion = {};
   DataLibrary = {};
@@ -231,6 +233,7 @@ void ResetPlatform() {
   DataShop = {};
   PreferencesStore = {};
   DataLocal = {};
+  localWeb = nullptr;
 }
 
 }  // namespace host

@@ -1,16 +1,20 @@
+// Asks the web, by libcurl: only for the notices that come before a login.
+//
+// Where libcurl knows no certificates, as often on phones, an address with https brings none: name them by
+// CURLOPT_CAINFO, or let the system ask.
 #include <curl/curl.h>
 
 #include <algorithm>
 #include <memory>
+#include <string>
 #include <utility>
 
 #include "host/call.h"
+#include "host/console.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
 
 namespace host {
-
-std::function<HttpResponse(const std::string&)> localWeb;
 
 namespace {
 
@@ -91,6 +95,7 @@ void StepHttp() {
     long status = 0;
     curl_easy_getinfo(transfer->handle, CURLINFO_RESPONSE_CODE, &status);
     transfer->response.status = result == CURLE_OK ? static_cast<int>(status) : 0;
+    if (result != CURLE_OK) Log(std::string("no answer from the web: ") + curl_easy_strerror(result));
     Tell("web answer", transfer->callback, transfer->response);
   }
 }
@@ -98,7 +103,6 @@ void StepHttp() {
 void ResetHttp() {
   for (const auto& transfer : transfers) curl_multi_remove_handle(multi, transfer->handle);
   transfers.clear();
-  localWeb = nullptr;
 }
 
 }  // namespace host
