@@ -208,6 +208,9 @@ ConfigTable ConfigStore::Load(const std::string& name) {
       report(source, error.what());
     }
     if (lines.empty()) continue;
+    if (lines.front().size() == 1 && lines.front()[0].find(';') != std::string::npos) {
+      report(source, "semicolons separate its cells, where commas should");
+    }
     const std::vector<int> places = PlaceColumns(lines.front(), *columns);
     kinds.resize(columns->list.size());
     for (std::size_t line = 1; line < lines.size(); ++line) {
@@ -290,6 +293,8 @@ void ConfigStore::Reset(bool readFiles) {
 namespace host {
 
 std::vector<std::vector<std::string>> ParseCsv(std::string_view text) {
+  constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";  // some spreadsheets begin with it
+  if (text.starts_with(kByteOrderMark)) text.remove_prefix(kByteOrderMark.size());
   std::vector<std::vector<std::string>> lines;
   std::vector<std::string> line;
   std::string cell;
@@ -299,12 +304,10 @@ std::vector<std::vector<std::string>> ParseCsv(std::string_view text) {
     cell.clear();
   };
   const auto endLine = [&] {
-    if (any) {
-      endCell();
-      lines.push_back(std::move(line));
-      line.clear();
-      line.reserve(lines.front().size());
-    }
+    endCell();
+    if (any) lines.push_back(std::move(line));  // spreadsheets leave lines of commas alone
+    line.clear();
+    if (!lines.empty()) line.reserve(lines.front().size());
     any = false;
   };
   const auto isPlain = [](char c) { return c != ',' && c != '\n' && c != '"' && c != '\r'; };
@@ -322,15 +325,12 @@ std::vector<std::vector<std::string>> ParseCsv(std::string_view text) {
     if (quoted) {
       quoted = i < text.size() && text[i] == '"';  // two stand for one
       if (quoted) cell += text[i++];
-    } else if (c == '\n') {
+    } else if (c == '\n' || c == '\r') {
       endLine();
-    } else if (c != '\r') {
-      any = true;
-      if (c == '"') {
-        quoted = true;
-      } else {
-        endCell();
-      }
+    } else if (c == '"') {
+      quoted = true;
+    } else {
+      endCell();
     }
   }
   endLine();

@@ -86,7 +86,21 @@ TEST_F(ConfigTableTest, ADamagedTableGivesWhatItHas) {
   EXPECT_EQ(table.row(2)->strValue("name"), "b");
   EXPECT_EQ(table.row(4)->strValue("name"), "d");
   EXPECT_EQ(TD.problems.size(), 3u);
+  Config("ct_other", "id;name\n1;a\n");
+  TD.loadTable("ct_other");
+  EXPECT_EQ(TD.problems.size(), 4u);
   TD.problems.clear();
+}
+
+// With a byte order mark, line ends of three kinds, and empty lines.
+TEST_F(ConfigTableTest, AnyFileOfASpreadsheetIsRead) {
+  Config("ct_sheet", "id,name\n1,a\n");
+  Config("ct_sheet", "\xEF\xBB\xBFid,name,\r\n2,b,\r\n,,\r\n");
+  Config("ct_sheet", "id,name\r3,\"c\nd\"\r");
+  const ConfigTable& table = TD.getTable("ct_sheet");
+  EXPECT_EQ(table.count(), 3u);
+  EXPECT_EQ(table.row(2)->strValue("name"), "b");
+  EXPECT_EQ(table.row(3)->strValue("name"), "c\nd");
 }
 
 TEST_F(ConfigTableTest, TheSampleWorldsTablesAreSound) {
