@@ -15,6 +15,7 @@
 #include "app/random_player.h"
 #include "app/screen.h"
 #include "game/startup/bootstrap.h"
+#include "host/call.h"
 #include "host/console.h"
 #include "host/files.h"
 #include "host/host.h"
@@ -42,14 +43,13 @@ void EndOnInterrupt() {
 }
 
 int Play(bool newRole) {
+  // Tells that settings won't last, and which rows the sample world misses in the tables: all else can be played.
+  host::onConsole = [](const std::string& line) { std::cerr << line << "\n"; };
   // A new player has no settings yet.
-  host::onConsole = [](const std::string& line) { std::cerr << line << "\n"; };  // that settings won't last
   const std::string problem = StartSampleGame(newRole, newRole ? "" : GetPreferencesFile());
   host::onConsole = nullptr;
-  if (!problem.empty()) {
-    std::cerr << problem << "\n";
-    return 1;
-  }
+  if (!problem.empty() && host::failures.empty()) std::cerr << problem << "\n";  // failures have been told
+  if (!host::IsInGame()) return 1;
   EndOnInterrupt();
   const bool person = isatty(STDIN_FILENO);
   std::cout << (person ? PrintWelcome() : "=== " + TakePicture().place + " ===\n");
@@ -68,7 +68,7 @@ int Play(bool newRole) {
       return 1;
     }
   }
-  return 0;
+  return problem.empty() ? 0 : 1;
 }
 
 // The random player, for a number of steps.

@@ -10,6 +10,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/people.h"
+#include "host/call.h"
 #include "host/files.h"
 
 namespace {
@@ -40,17 +41,17 @@ void SetUpSampleWorld(bool isPlayerNew) {
   isSamplePlayerNew = isPlayerNew;
   loginFields.clear();
   logins.clear();
-  BeginSampleCalendar();
-  BeginSamplePlayer();
-  BeginSampleActivities();
-  BeginSampleCity();
-  BeginSampleCorps();
-  BeginSampleHeroes();
-  for (const auto& part : Parts()) part();
-  server.onLogin = [] {
+  // A part that needs a row which these tables lack ends alone.
+  const auto run = [](const std::function<void()>& part) { host::Guarded("the sample world", part); };
+  for (const auto begin : {BeginSampleCalendar, BeginSamplePlayer, BeginSampleActivities, BeginSampleCity,
+                           BeginSampleCorps, BeginSampleHeroes}) {
+    run(begin);
+  }
+  for (const auto& part : Parts()) run(part);
+  server.onLogin = [run] {
     std::string login;
-    for (const auto& fields : loginFields) login += fields();
+    for (const auto& fields : loginFields) run([&] { login += fields(); });
     server.PushBytes("Protocol11101", std::move(login));
-    for (const auto& push : logins) push();
+    for (const auto& push : logins) run(push);
   };
 }

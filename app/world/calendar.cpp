@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/common/timeutils.h"
+#include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/net/local_server.h"
@@ -42,7 +43,7 @@ void GoOn() {
   for (auto& [occasion, date] : calendar) {
     if (date.next > Now()) continue;
     date.next = FindNext(occasion);
-    for (const SampleWork& work : date.works) work();
+    for (const SampleWork& work : date.works) host::Guarded("a new day", work);
   }
   const auto next = std::ranges::min_element(calendar, {}, [](const auto& entry) { return entry.second.next; });
   constexpr double kHalf = 0.5;  // of a millisecond, in case a fraction is cut off

@@ -37,6 +37,7 @@ class Settler {
     const int area = kind_.side * kind_.side;
     if (kind_.mapId == 2) throne_ = FindMiddle();
     for (int i = 0; i < area / 300; ++i) PutStranger();
+    if (cities_.size() < 3) return map_;  // a map without its table has no room
     for (int i = 0; i < area / 120; ++i) PutMonster();
     for (int i = 0; i < area / 180; ++i) PutResource();
     for (int i = 0; i < area / 2000; ++i) PutFortress();

@@ -298,7 +298,7 @@ GmFinishTasksReply FinishTasks(int taskType) {
 }
 
 const SampleWorldPart kTasks([] {
-  held = {};
+  held = {.chapterTasks = ChapterTaskRecord()};
   lastLogin = experience = 0;
   BeginChapter(1);
   BeginDay();

@@ -28,7 +28,7 @@ void LocalServer::After(double seconds, std::function<void()> work) {
 
 void LocalServer::DoPlanned() {
   while (!planned_.empty() && planned_.begin()->first <= host::clocks.serverTime) {
-    planned_.extract(planned_.begin()).mapped()();
+    host::Guarded("server's plan", planned_.extract(planned_.begin()).mapped());
   }
 }
 

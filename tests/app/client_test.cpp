@@ -4,11 +4,14 @@
 #include <gtest/gtest.h>
 
 #include "app/changes.h"
+#include "app/world.h"
 #include "game/common/localization.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/config_table.h"
 #include "host/files.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
@@ -170,6 +173,14 @@ TEST_F(ClientTest, WhatThePlayerSwitchesOffStaysOffAtTheNextStart) {
   EXPECT_FALSE(PreferencesStore.getBoolForKey(key, true));
   ASSERT_EQ(StartSampleGame(), "");
   EXPECT_TRUE(PreferencesStore.getBoolForKey(key, true));
+}
+
+TEST_F(ClientTest, AMissingTableEndsOnlyItsPartOfTheWorld) {
+  TD.Define("ct_maze_map", "");
+  SetUpSampleWorld();
+  EXPECT_EQ(host::failures.size(), 1u);
+  Do("login");
+  Do("mail");
 }
 
 TEST_F(ClientTest, AGameLeavesNothingToTheNextOne) {
