@@ -1,4 +1,8 @@
 // How the server names the fields of its messages, and the order of the words that travel as numbers.
+//
+// The program's command "fields" lists all fields with their numbers. Those from 20000 on are made up here: a real
+// server neither reads nor sends them. Answers and records within messages go by their names in the code, inherited
+// fields by the heir's.
 #include <algorithm>
 
 #include "host/data/models.h"
