@@ -103,3 +103,10 @@ void Payment::Book() const {
   if (!due) logger.error("a payment was booked twice");
   Pay(*due);
 }
+
+std::int64_t SumPrices(const std::vector<std::int64_t>& prices, std::int64_t bought, std::int64_t count) {
+  if (prices.empty()) return 0;
+  std::int64_t sum = 0;
+  for (auto i = std::max<std::int64_t>(bought, 0); i < std::ssize(prices) && count > 0; ++i, --count) sum += prices[i];
+  return sum + count * prices.back();
+}

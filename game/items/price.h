@@ -61,3 +61,7 @@ std::optional<Payment> Cover(const Price& price, bool useDiamond = false);
 
 // Books the cost of a request that doesn't ask the player, or the cost given in its answer.
 void Pay(const Price& price);
+
+// Of something that has a price for the first, the second ... one of a period: what the next `count` cost. The last
+// price is also that of all further ones.
+std::int64_t SumPrices(const std::vector<std::int64_t>& prices, std::int64_t bought, std::int64_t count);

@@ -34,14 +34,7 @@ class WindowBuyEnergy : public WindowBase {
  private:
   std::int64_t GetLeft() const { return std::max<std::int64_t>(param_.maxBuyNum - param_.hasBuyNum, 0); }
 
-  std::int64_t GetPrice() const {
-    std::int64_t price = 0;
-    for (std::int64_t i = 0; i < count_ && !param_.buyCostRes.empty(); ++i) {
-      const auto last = static_cast<std::int64_t>(param_.buyCostRes.size()) - 1;
-      price += param_.buyCostRes[std::clamp<std::int64_t>(param_.hasBuyNum + i, 0, last)];
-    }
-    return price;
-  }
+  std::int64_t GetPrice() const { return SumPrices(param_.buyCostRes, param_.hasBuyNum, count_); }
 
   void Choose(std::int64_t count) {
     count_ = std::clamp<std::int64_t>(count, 1, std::max<std::int64_t>(GetLeft(), 1));

@@ -63,16 +63,7 @@ class WindowBuySpecialItem : public WindowBase {
                                              (CanPay() ? "{C=#ffffff}" : "{C=#ec5555}") + ToText(GetPrice()));
   }
 
-  // The last price is also that of all purchases after it.
-  std::int64_t GetPrice() const {
-    const auto& prices = param_.buyCostRes;
-    if (prices.empty()) return 0;
-    std::int64_t sum = 0;
-    for (int i = 0; i < count_; ++i) {
-      sum += prices[std::min<std::size_t>(param_.hasBuyNum + i, prices.size() - 1)];
-    }
-    return sum;
-  }
+  std::int64_t GetPrice() const { return SumPrices(param_.buyCostRes, param_.hasBuyNum, count_); }
   bool CanPay() const { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= static_cast<double>(GetPrice()); }
 
   void Confirm() {
