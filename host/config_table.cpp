@@ -110,12 +110,17 @@ std::any& ConfigRow::ParsedCell(std::string_view column, void (*parse)()) const 
 
 // ---- Tables ----
 
+Ref<ConfigRow> ConfigTable::Miss(std::string_view id) const {
+  TD.missed.assign(name_).append(" ").append(id);
+  return {};
+}
+
 Ref<ConfigRow> ConfigTable::row(std::int64_t id) const {
   if (byId_.empty()) {
     for (const auto& row : fileOrder_) byId_.emplace(row->intValue(keyColumn_), row);
   }
   const auto found = byId_.find(id);
-  return found == byId_.end() ? Ref<ConfigRow>() : found->second;
+  return found == byId_.end() ? Miss(std::to_string(id)) : found->second;
 }
 
 Ref<ConfigRow> ConfigTable::row(std::string_view key) const {
@@ -123,28 +128,26 @@ Ref<ConfigRow> ConfigTable::row(std::string_view key) const {
     for (const auto& row : fileOrder_) byKey_.emplace(row->strValue(keyColumn_), row);
   }
   const auto found = byKey_.find(key);
-  return found == byKey_.end() ? Ref<ConfigRow>() : found->second;
+  return found == byKey_.end() ? Miss(key) : found->second;
 }
 
 Ref<ConfigRow> ConfigTable::row(std::int64_t id, std::int64_t sub) const {
-  if (subFirst_.empty()) return {};
-  if (bySub_.empty()) {
+  if (bySub_.empty() && !subFirst_.empty()) {
     for (const auto& row : fileOrder_)
       bySub_.emplace(std::pair(row->intValue(subFirst_), row->intValue(subSecond_)), row);
   }
   const auto found = bySub_.find({id, sub});
-  return found == bySub_.end() ? Ref<ConfigRow>() : found->second;
+  return found == bySub_.end() ? Miss(std::to_string(id) + " " + std::to_string(sub)) : found->second;
 }
 
 Ref<ConfigRow> ConfigTable::row(std::string_view id, std::int64_t sub) const {
-  if (subFirst_.empty()) return {};
-  if (byTextSub_.empty()) {
+  if (byTextSub_.empty() && !subFirst_.empty()) {
     for (const auto& row : fileOrder_) byTextSub_[row->strValue(subFirst_)].emplace(row->intValue(subSecond_), row);
   }
-  const auto rows = byTextSub_.find(id);
-  if (rows == byTextSub_.end()) return {};
-  const auto found = rows->second.find(sub);
-  return found == rows->second.end() ? Ref<ConfigRow>() : found->second;
+  if (const auto rows = byTextSub_.find(id); rows != byTextSub_.end()) {
+    if (const auto found = rows->second.find(sub); found != rows->second.end()) return found->second;
+  }
+  return Miss(std::string(id) + " " + std::to_string(sub));
 }
 
 void ConfigTable::addSubIndex(std::string_view first, std::string_view second) {
@@ -196,6 +199,7 @@ ConfigTable ConfigStore::Load(const std::string& name) {
   }
 
   ConfigTable table;
+  table.name_ = name;
   auto columns = std::make_shared<host::ConfigColumns>();
   std::vector<CellKind> kinds;                                      // as the cells tell them
   boost::unordered_flat_map<std::string_view, std::size_t> givers;  // the file that gave each ID
@@ -286,6 +290,7 @@ void ConfigStore::Reset(bool readFiles) {
   tables_.clear();
   defined_.clear();
   problems.clear();
+  missed.clear();
   readFiles_ = readFiles;
   host::ForgetDataFiles();
 }

@@ -129,6 +129,8 @@ class ConfigTable {
     }
   };
 
+  Ref<ConfigRow> Miss(std::string_view id) const;  // an empty one, and notes it
+
   std::string keyColumn_, subFirst_, subSecond_;
   std::shared_ptr<const host::ConfigColumns> columns_ = std::make_shared<host::ConfigColumns>();
   Rows fileOrder_;
@@ -139,6 +141,7 @@ class ConfigTable {
   mutable host::TextMap<std::unordered_map<std::int64_t, Rows>> byInt_;
   mutable host::TextMap<host::TextMap<Rows>> byText_;
   mutable std::map<void (*)(), std::any> derived_;
+  std::string name_;
 };
 
 class ConfigStore {
@@ -165,6 +168,7 @@ class ConfigStore {
   // The problems in the tables loaded so far, such as an ID that two files of a table give. None of them keeps a table
   // from loading; a text that isn't CSV adds nothing.
   std::deque<std::string> problems;
+  std::string missed;  // the last row that was looked for in vain: "ct_item 5"
 
  private:
   ConfigTable Load(const std::string& name);

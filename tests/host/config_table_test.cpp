@@ -22,6 +22,7 @@ TEST_F(ConfigTableTest, AnyColumnReadsInAnyForm) {
   EXPECT_EQ(table.row(1)->strValue("missing"), "");
   EXPECT_FALSE(table.row(4));
   EXPECT_THROW(table.row(4)->intValue("value"), EmptyRefError);
+  EXPECT_EQ(TD.missed, "ct_mix 4");
 }
 
 // Only the first column tells them apart, and the one beside it.
