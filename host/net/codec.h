@@ -42,7 +42,8 @@ std::uint32_t FieldNumber(std::string_view message, std::string_view field);
 // Enumerations travel as numbers. Where the game reads one as a text, these are its words from 0 on, "" among them; a
 // server's own order would go in here. Empty for all other fields.
 std::vector<std::string> FieldWords(std::string_view message, std::string_view field);
-std::vector<std::pair<std::string_view, std::string_view>> FieldsWithWords();  // message or record, and field
+// All fields whose number or words are known: message or record, and field.
+std::vector<std::pair<std::string_view, std::string_view>> KnownFields();
 
 // The table of a type that is known only at run time; null without a description.
 const RecordTable* FindTable(const std::type_info& type);

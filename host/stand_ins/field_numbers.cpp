@@ -78,8 +78,9 @@ std::vector<std::string> FieldWords(std::string_view message, std::string_view f
   return words;
 }
 
-std::vector<std::pair<std::string_view, std::string_view>> FieldsWithWords() {
+std::vector<std::pair<std::string_view, std::string_view>> KnownFields() {
   std::vector<std::pair<std::string_view, std::string_view>> fields;
+  for (const auto& row : kFieldNumbers) fields.emplace_back(row.message, row.field);
   for (const auto& row : kFieldWords) fields.emplace_back(row.message, row.field);
   return fields;
 }

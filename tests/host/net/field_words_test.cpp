@@ -25,14 +25,13 @@ std::string Inner(const char* message, const char* field) {
 }
 
 TEST(FieldWordsTest, EachStandsForAFieldThatIsThere) {
-  for (const auto& [message, name] : host::FieldsWithWords()) {
+  for (const auto& [message, name] : host::KnownFields()) {
     const bool isThere =
         std::ranges::any_of(host::GetTables(), [message = message, name = name](const host::RecordTable* table) {
           return (table->message.empty() ? table->typeName : table->message) == message &&
                  std::ranges::find(table->fields, name, &host::FieldTable::name) != table->fields.end();
         });
-    EXPECT_TRUE(isThere) << "the words of " << message << "'s \"" << name
-                         << "\" no longer apply: host/stand_ins/field_numbers.cpp";
+    EXPECT_TRUE(isThere) << "host/stand_ins/field_numbers.cpp: " << message << " has no field \"" << name << "\"";
   }
 }
 
