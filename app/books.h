@@ -1,4 +1,5 @@
 // The player's game and the sample server each keep account of what he pays and gets. The two have to agree.
+// Formulas of prices, such as GetHeroStagePrice, the server takes from the game: a wrong one only shows in unit tests.
 #pragma once
 
 #include <string>
