@@ -123,13 +123,21 @@ CityCost CostOf(const Ref<ConfigRow>& row) {
 // ---- Queues ----
 
 bool HasQueue(std::int64_t buildingId, int event) {
-  const auto working = std::ranges::count_if(GameScriptDataCenter.buildings, [](const TRBBuilding& building) {
+  const auto& buildings = GameScriptDataCenter.buildings;
+  const auto working = std::ranges::count_if(buildings, [](const TRBBuilding& building) {
     return building.state == BUILDING_STATE::kBuildingState_Build ||
            building.state == BUILDING_STATE::kBuildingState_Levelup;
   });
+  const auto ordered = std::ranges::count_if(buildings, [](const TRBBuilding& building) {
+    return IsBuilderOrdered(building.id.value_or(0));
+  });
   const auto& usable = GameScriptHandler.callbackMaxBuildTask;
-  if (usable && working >= Ask("build queues", usable, 0)) {
-    Tell("build queue", GameScriptHandler.callbackBuildTask, buildingId, event);
+  if (usable && working + ordered >= Ask("build queues", usable, 0)) {
+    if (ordered == 0) {
+      Tell("build queue", GameScriptHandler.callbackBuildTask, buildingId, event);
+    } else {  // the layer doesn't know of them yet, and would offer a queue that the player has
+      GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate("loc_queue_full", {}));
+    }
     return false;
   }
   const auto& idle = GameScriptHandler.getBuildIdleQueue;

@@ -24,6 +24,7 @@ void ChargeDiamonds(std::int64_t amount);
 bool HasQueue(std::int64_t buildingId, int event);
 
 bool IsOrdered(std::int64_t buildingId);  // an order is on its way; until it is carried out, no other one is taken
+bool IsBuilderOrdered(std::int64_t buildingId);  // that order is to build or upgrade: it takes a queue
 
 int GetCapacity(const TRBBuilding& barracks, std::int64_t armyModelId);  // how many troops of a type it holds
 double TrainingTime(std::int64_t armyModelId, int count);                // seconds

@@ -47,11 +47,14 @@ void TellResearch(int operation, std::int64_t group) {
 }
 
 Deed OrderTo(std::int64_t buildingId) { return Deed("order in the city", buildingId); }
+Deed BuilderFor(std::int64_t buildingId) { return Deed("builder", buildingId); }
 
 // What is done when an order has been carried out. Until then, or until this is destroyed because the server refuses
 // the order, the building is ordered nothing else: a second tap would pay again.
-template <class Function> auto Ordered(std::int64_t buildingId, Function done) {
-  return InThisSession([order = DeedsUnderWay::Begin(ListDeeds(OrderTo(buildingId))), done](const auto&... answer) {
+template <class Function> auto Ordered(std::int64_t buildingId, Function done, bool takesBuilder = false) {
+  const auto deeds =
+      takesBuilder ? ListDeeds(OrderTo(buildingId), BuilderFor(buildingId)) : ListDeeds(OrderTo(buildingId));
+  return InThisSession([order = DeedsUnderWay::Begin(deeds), done](const auto&... answer) {
     order->End();
     done(answer...);
     DataBuilding.updateBuildingProgressPipe();
@@ -96,6 +99,7 @@ void WarnOfUpgrade(const TRBBuilding& building) {
 }  // namespace
 
 bool IsOrdered(std::int64_t buildingId) { return DeedsUnderWay::Has(OrderTo(buildingId)); }
+bool IsBuilderOrdered(std::int64_t buildingId) { return DeedsUnderWay::Has(BuilderFor(buildingId)); }
 
 // ---- Buildings ----
 
@@ -120,7 +124,7 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
     EventManager.PushEvent_Immiditly(started.Make());
     select(buildingId);
   };
-  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, Ordered(placedId, done));
+  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, Ordered(placedId, done, true));
   return true;
 }
 
@@ -147,7 +151,7 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
     started.m_lBuildingId = buildingId;
     EventManager.PushEvent_Immiditly(started.Make());
   };
-  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), Ordered(buildingId, done));
+  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), Ordered(buildingId, done, true));
   return true;
 }
 

@@ -213,6 +213,9 @@ TEST_F(CityTest, TheLayerSaysWhetherAQueueIsFree) {
   GameScriptHandler.callbackBuildTask = [&](std::int64_t buildingId, int) { offered.push_back(buildingId); };
   EXPECT_FALSE(host::Upgrade(1));
   usable = 1;
+  const auto order = host::DeedsUnderWay::Begin(host::ListDeeds(host::Deed("builder", 1)));  // not answered yet
+  EXPECT_FALSE(host::Upgrade(2));
+  order->End();
   EXPECT_TRUE(host::Upgrade(1));
   EXPECT_FALSE(host::Upgrade(2));
   EXPECT_EQ(offered, (std::vector<std::int64_t>{1, 2}));
