@@ -1,0 +1,61 @@
+// The player comes as the answer to a request.
+#include "host/data/player.h"
+
+#include "app/world.h"
+#include "host/data/center.h"
+#include "host/host.h"
+#include "host/net/connection.h"
+#include "host/net/describe_record.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/scheduler.h"
+
+struct PlayerReply {
+  TRBGamePlayer player;
+  std::vector<TRBBuilding> buildings;
+  std::vector<TRBTechnology> technologies;
+};
+struct PlayerRequest {
+  static constexpr auto kMessage = "Protocol8998";
+  using Reply = PlayerReply;
+  std::optional<int> guideValue;  // the server keeps it
+};
+DESCRIBE_RECORD(PlayerReply, (), (player, buildings, technologies))
+DESCRIBE_RECORD(PlayerRequest, (), (guideValue))
+
+namespace {
+
+const SampleWorldPart kPlayer([] {
+  server.On<PlayerRequest>([](const PlayerRequest& request) {
+    if (request.guideValue) server.player.guideValue = request.guideValue;
+    return PlayerReply{server.player, server.buildings, server.technologies};
+  });
+});
+
+void WhenPushesHaveCome(const std::function<void()>& done) {
+  host::timers.Once(0, [done] { host::HasPushes() ? WhenPushesHaveCome(done) : done(); });
+}
+
+}  // namespace
+
+void host::LoadPlayerData(std::function<void()> done) {
+  // He is asked for again when the answer gets lost, or is a refusal.
+  const auto again = InThisSession([done] { LoadPlayerData(done); });
+  const WaiterScope lost(std::make_shared<Waiter>([again] { timers.Once(1, again); }));
+  SendRequestQuietly(PlayerRequest(), [done](const PlayerReply& reply) {
+    const WaiterScope answered(nullptr);  // what the login asks for besides may get lost alone
+    if (DataPlayer.GetPlayerID() != reply.player.id) {
+      // What the server leaves out isn't as the other player had it.
+      DataPlayer = {};
+      GameScriptDataCenter = {};
+    }
+    MergePlayer(reply.player);
+    DataPlayer.guideValue = reply.player.guideValue.value_or(40);  // he has finished the tutorial
+    GameScriptDataCenter.buildings = reply.buildings;
+    GameScriptDataCenter.technologies = reply.technologies;
+    if (IsLoading()) server.onLogin();
+    WhenPushesHaveCome(done);
+  });
+}
+
+void host::SaveGuideValue(int value) { SendRequestQuietly(PlayerRequest{value}); }
