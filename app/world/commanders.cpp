@@ -8,6 +8,7 @@
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
+#include "host/net/connection.h"
 #include "host/scheduler.h"
 
 namespace {
@@ -33,20 +34,24 @@ void OwnCommanders() {
   garrison = {.attackGroup = {{1, 8102}}};
 }
 
+// No message brings them: the caller that has them passes them on, once the login push has told whose they are.
+void HandOver() {
+  if (host::HasPushes()) {
+    host::timers.Once(0, HandOver);
+    return;
+  }
+  std::vector<Ref<CommanderRecord>> list;
+  for (const CommanderRecord& commander : commanders) list.push_back(MakeRef<CommanderRecord>(commander));
+  UpdatePlayerHeroes(std::move(list));
+  UpdatePlayerGarrisonInfo(garrison);
+  UpdateGarrisonRedPointToBuildingMain();
+}
+
 const SampleWorldPart kCommanders([] {
   commanders.clear();
   garrison = {};
   if (!isSamplePlayerNew) OwnCommanders();
-  // No message brings them: the caller that has them passes them on, once the login push has told whose they are.
-  AtSampleLogin([] {
-    host::timers.Once(0, [] {
-      std::vector<Ref<CommanderRecord>> list;
-      for (const CommanderRecord& commander : commanders) list.push_back(MakeRef<CommanderRecord>(commander));
-      UpdatePlayerHeroes(std::move(list));
-      UpdatePlayerGarrisonInfo(garrison);
-      UpdateGarrisonRedPointToBuildingMain();
-    });
-  });
+  AtSampleLogin([] { host::timers.Once(0, HandOver); });
 });
 
 }  // namespace
