@@ -123,7 +123,8 @@ void Login(bool newRole) {
   Tell("clear data", GameScriptHandler.callbackOnClearData);
   Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide);
   LoadPlayerData(InThisSession([] {
-    if (chooser && chooser != DataPlayer.GetPlayerID()) newRolePending = false;
+    // The server may have a nation whose answer got lost.
+    if ((chooser && chooser != DataPlayer.GetPlayerID()) || DataPlayer.GetChangeNationNum() > 0) newRolePending = false;
     DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
     timers.Once(0, InThisSession([] {
                   if (newRolePending) chooser = DataPlayer.GetPlayerID();

@@ -134,7 +134,10 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   const std::pair<const char*, const char*> steps[] = {
       {"tap nation 2", "[nation 2] Soviet Union (Selected)"},
       {"tap normalBtn", "--- 125 nation_box ---"},
-      {"tap yes", "Welcome, commander!"},
+      {"server delay 5", ""},
+      {"server delay 5", ""},
+      {"!tap yes", "busy"},
+      {"login", "Welcome, commander!"},  // the server knows his choice, though its answer got lost
       {"touch 10 10", "Touch the screen to go on"},
       {"touch 10 10", "scene 4 battle"},
       {"tap chetui", "There is no retreat"},
