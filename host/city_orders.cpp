@@ -254,12 +254,11 @@ void FillAndFinishBarracks() {
   ChargeDiamonds(price);
   for (const TRBBuilding& barracks : Barracks()) {
     if (IsOrdered(*barracks.id)) continue;
-    const auto finish = [id = *barracks.id] { orders::Finish(id, Ordered(id, [] {})); };
-    if (const int room = GetRoom(barracks); room > 0) {
-      orders::Train(barracks, *barracks.armyModelId, room, Ordered(*barracks.id, finish));
-    } else if (barracks.completeTime.value_or(0) != 0) {
-      finish();
-    }
+    const int room = GetRoom(barracks);
+    if (room <= 0 && barracks.completeTime.value_or(0) == 0) continue;
+    // Both orders are paid for, so the second doesn't wait for the first one's answer, which a new login drops.
+    if (room > 0) orders::Train(barracks, *barracks.armyModelId, room, [] {});
+    orders::Finish(*barracks.id, Ordered(*barracks.id, [] {}));
   }
 }
 
