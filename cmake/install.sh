@@ -6,6 +6,7 @@ if ! apt-get satisfy -s -o Dir::State::lists=/dev/null "$packages" &> /dev/null;
   echo "Installing what packages.txt lists" >&2
   root=(); [ "$(id -u)" = 0 ] || root=(sudo)
   "${root[@]}" apt-get update -qq >&2
-  # Nothing of yours is removed for it: apt names what is in the way, and stops.
-  DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get satisfy -y -q --no-remove --no-install-recommends "$packages" >&2
+  # Nothing of yours is removed for it: apt names what is in the way, and stops. CI's machine has no user.
+  keep=(--no-remove); [ -z "${CI:-}" ] || keep=()
+  DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get satisfy -y -q "${keep[@]}" --no-install-recommends "$packages" >&2
 fi
