@@ -422,6 +422,14 @@ TEST_F(ClientTest, AHurriedPlayerDoesntWaitForALateAnswer) {
   EXPECT_NE(Do("wait 11").find("(answered late: HeroShardStarUpRequest)"), std::string::npos);
   Do("server delay 10");
   EXPECT_NE(client.Execute("!alliance help").text.find("(the server hasn't answered yet)"), std::string::npos);
+  EXPECT_NE(Do("!buildings queue 9").find("(the server hasn't answered yet)"), std::string::npos)
+      << "it may have an effect";
+}
+
+TEST_F(ClientTest, ALoginEndsBeforeTheNextCommand) {
+  server.troubles.resize(60, {LocalServer::Trouble::kDelay, 5});
+  Do("!login");
+  EXPECT_NE(Do("heroes").find("4007 General Lin"), std::string::npos);
 }
 
 TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
