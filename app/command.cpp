@@ -205,7 +205,7 @@ void LoginAgain() {
 }
 
 void RequireNation() {
-  if (!HasChosenNation()) throw Refusal("choose your nation first");
+  if (!HasChosenNation()) throw Refusal("choose your nation first; see: show");
 }
 
 void RequirePeace() {
@@ -215,7 +215,7 @@ void RequirePeace() {
 }
 
 void RequireAlliance() {
-  if (!IsHasCorps()) throw Refusal("you have no alliance");
+  if (!IsHasCorps()) throw Refusal("you have no alliance; see: alliance");
 }
 
 void RequireFunction(std::int64_t funcId) {

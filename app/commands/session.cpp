@@ -71,7 +71,7 @@ std::string SpoilAnswer(const CommandLine& line) {
     server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "with which number?") : number});
     return "(it will " + what + " its next answer, but for those to orders of the city)\n";
   }
-  throw Refusal("the server can't \"" + what + "\" an answer");
+  throw Refusal("the server can't \"" + what + "\" an answer; see: help server");
 }
 
 // The wars are entered the way their pages do it; other scenes are simply loaded.

@@ -129,7 +129,7 @@ TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   ASSERT_EQ(StartSampleGame(true), "");
   Client newcomer;
-  EXPECT_EQ(newcomer.Execute("home").text, "choose your nation first\n");
+  EXPECT_EQ(newcomer.Execute("home").text, "choose your nation first; see: show\n");
   for (const char* early : {"attack 1", "city upgrade 1"}) EXPECT_FALSE(newcomer.Execute(early).ok) << early;
   const std::pair<const char*, const char*> steps[] = {
       {"tap nation 2", "[nation 2] Soviet Union (Selected)"},
