@@ -42,7 +42,7 @@ std::string GoHome(const CommandLine&) {
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
   const bool arrived = LetGameAnswer() && SceneManager.GetCurScene() &&
                        SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;
-  if (!arrived || host::IsBusy()) throw Refusal("the way home is blocked: " + TakePicture().place);
+  if (!isInHurry && (!arrived || host::IsBusy())) throw Refusal("the way home is blocked: " + TakePicture().place);
   return {};
 }
 
