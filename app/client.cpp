@@ -18,6 +18,7 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/host.h"
+#include "host/net/connection.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
@@ -146,9 +147,11 @@ Client::Result Client::Run(const std::string& text) {
   const Command* command = FindCommand(line.words[0]);
   if (!command) return {false, "\"" + line.words[0] + "\" isn't a command; try help\n"};
   try {
+    if (host::IsLoading()) LetLoginEnd();
     return {true, command->run(line)};
   } catch (const Refusal& refusal) {
-    return {false, refusal.what() + std::string("\n")};
+    // While an answer is due, the command may just not know yet.
+    return {false, refusal.what() + std::string("\n") + (host::IsKeptWaiting() ? kUnanswered : "")};
   } catch (const std::exception& error) {
     host::WriteFailure(command->Name(), error.what());
     return {false, ""};

@@ -46,9 +46,6 @@ bool IsBlank(char c) { return std::isspace(static_cast<unsigned char>(c)); }
 
 }  // namespace
 
-Refusal::Refusal(const std::string& reason)
-    : runtime_error(reason + (host::IsKeptWaiting() ? " (the server hasn't answered yet)" : "")) {}
-
 std::optional<double> ReadNumber(const std::string& text) {
   double number = 0;
   const auto [end, error] = host::ParseDouble(text.data(), text.data() + text.size(), number);
@@ -196,15 +193,19 @@ bool LetGameAnswer() {
   return settled && host::Settle();
 }
 
-void LoginAgain() {
+void LetLoginEnd() {
   constexpr double kLongest = 300;  // seconds, as lost answers are asked for again
-  host::Relogin();
   if (!isInHurry) host::Settle(kLongest);
-  if (!LetGameAnswer()) throw Refusal("the login doesn't finish");
+}
+
+void LoginAgain() {
+  host::Relogin();
+  LetLoginEnd();
+  if (!LetGameAnswer() && !isInHurry) throw Refusal("the login doesn't finish");
 }
 
 void RequireNation() {
-  if (!HasChosenNation()) throw Refusal("choose your nation first");
+  if (!HasChosenNation()) throw Refusal("choose your nation first; see: show");
 }
 
 void RequirePeace() {
@@ -214,7 +215,7 @@ void RequirePeace() {
 }
 
 void RequireAlliance() {
-  if (!IsHasCorps()) throw Refusal("you have no alliance");
+  if (!IsHasCorps()) throw Refusal("you have no alliance; see: alliance");
 }
 
 void RequireFunction(std::int64_t funcId) {
@@ -268,6 +269,7 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
   const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
   if (now == before && !isSpoiled && GlobleFunc.messages.empty() && GetOpenWindows() == windows &&
       GetPossessions() == possessions) {
+    if (host::IsKeptWaiting()) return now + kUnanswered;
     throw Refusal("nothing comes of it: " + reason);
   }
   return now;

@@ -22,9 +22,9 @@
 
 struct ItemCount;
 
-// Why a command can't do what is asked. While an answer is due it adds that, as the command may just not know yet.
+// Why a command can't do what is asked.
 struct Refusal : std::runtime_error {
-  explicit Refusal(const std::string& reason);
+  using std::runtime_error::runtime_error;
 };
 
 // A line that was entered. Blanks separate its words; double quotes keep words together.
@@ -65,7 +65,10 @@ struct Command {
 // when the game doesn't settle.
 bool LetGameAnswer();
 extern bool isInHurry;  // the game gets no time for movements: the line began with "!"
-void LoginAgain();      // refuses when that doesn't finish
+// Told when a command can't do, or show, what it would after the answer.
+inline constexpr char kUnanswered[] = "(the server hasn't answered yet)\n";
+void LetLoginEnd();  // unless he is in a hurry
+void LoginAgain();   // refuses when that doesn't finish
 
 // The first refuses a player who has no city yet, because he still has to choose his nation; the second, one who is
 // already in a fight.
@@ -80,7 +83,7 @@ std::string DescribeCost(const std::vector<ItemCount>& cost);
 
 // For a command that does something and then lists how things stand. If the list reads as before, the player owns the
 // same and the game has neither said nor opened anything, then nothing has happened: the command is refused with a
-// likely reason.
+// likely reason, unless the server still owes an answer.
 std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,
                       const std::string& reason);
 // Has the server tell the game what the player owns. For commands that replace pages which the game doesn't have yet:

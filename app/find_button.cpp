@@ -203,7 +203,8 @@ class Search {
       return text + "; see: city select " + std::to_string(building.id.value_or(0));
     }
     if (number_ > 1) text += ", not " + count + " of them";
-    return text + (number_ == 1 || row_ ? "" : " in sight; @" + count + " means row " + count + " of a list");
+    return text +
+           (number_ == 1 || row_ ? "; see: show" : " in sight; @" + count + " means row " + count + " of a list");
   }
 
  private:

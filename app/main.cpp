@@ -8,6 +8,7 @@
 #include <iostream>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app/client.h"
@@ -43,8 +44,10 @@ void EndOnInterrupt() {
 }
 
 int Play(bool newRole) {
-  // Tells that settings won't last, and which rows the sample world misses in the tables: all else can be played.
-  host::onConsole = [](const std::string& line) { std::cerr << line << "\n"; };
+  // Tells once that settings won't last, and which rows the sample world misses in the tables: all else can be played.
+  host::onConsole = [last = std::string()](const std::string& line) mutable {
+    if (std::exchange(last, line) != line) std::cerr << line << "\n";
+  };
   // A new player has no settings yet.
   const std::string problem = StartSampleGame(newRole, newRole ? "" : GetPreferencesFile());
   host::onConsole = nullptr;
@@ -57,7 +60,10 @@ int Play(bool newRole) {
   int number = 0;
   for (std::string line; !client.IsOver();) {
     if (person) std::cout << "> " << std::flush;
-    if (!std::getline(std::cin, line)) break;
+    if (!std::getline(std::cin, line)) {
+      if (person) std::cout << "\n";  // Ctrl-D ends no line
+      break;
+    }
     ++number;
     if (!person) std::cout << "> " << line << "\n";
     const Client::Result result = client.Execute(line);

@@ -393,7 +393,7 @@ void RequireClaimable(const Page& page, std::int64_t actId, std::int64_t number)
   const auto reward = std::ranges::find(rewards, number, [&](const ActivityRewardRow& row) {
     return GetNumber(page.activityType, *row.cfg);
   });
-  if (reward == rewards.end()) throw Refusal("there is no " + ToText(number) + " there");
+  if (reward == rewards.end()) throw Refusal("there is no " + ToText(number) + " there; see: page " + ToText(actId));
   if (reward->state != ClaimState::Claimable) throw Refusal(Describe(page, *reward));
 }
 
@@ -469,7 +469,7 @@ void Act(const CommandLine& line, std::int64_t actId) {
     SignUpForWar(*GetActivityByActId(actId));
     return RequestActivityById(actId);
   }
-  const int number = line.Whole(3, "which one?");
+  const int number = line.Whole(3, "which one? See: page " + ToText(actId));
   const bool isSignIn = GetKind(actId) == ActivityType::dailySign;
   if (what == "claim") {
     isSignIn ? Sign(actId, number) : Claim(actId, number);
@@ -487,7 +487,7 @@ void Act(const CommandLine& line, std::int64_t actId) {
   } else if (what == "rank") {
     OpenActivityLoopRankView(actId, number, GetKind(actId));
   } else {
-    throw Refusal("\"" + what + "\" isn't something you can do there");
+    throw Refusal("\"" + what + "\" isn't something you can do there; see: help page");
   }
 }
 

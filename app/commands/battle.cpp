@@ -26,7 +26,7 @@ std::string PrintBattle(const BattleWorld& world) {
 
 std::string Battle(const CommandLine& line) {
   const auto battle = host::GetBattle();
-  if (!battle) throw Refusal("there is no battle");
+  if (!battle) throw Refusal("there is no battle; \"attack 1\" begins one");
   const auto world = battle->GetWorld();
   if (line.words.size() < 2) return PrintBattle(*world);
   const std::string& event = line.words[1];

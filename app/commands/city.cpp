@@ -80,7 +80,8 @@ std::string ListTroops() {
 }
 
 // A kind of building or troop, by its number, its name or part of that: a shop comes before a workshop.
-std::int64_t FindKind(const std::string& word, int type) {
+std::int64_t FindKind(const CommandLine& line, std::size_t index, const std::string& question, int type) {
+  const std::string& word = line.Word(index, question);
   const auto lower = [](std::string text) {
     for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
     return text;
@@ -91,7 +92,7 @@ std::int64_t FindKind(const std::string& word, int type) {
     if (word == std::to_string(group) || name == lower(word)) return group;
     if (found == 0 && name.find(lower(word)) != std::string::npos) found = group;
   }
-  if (found == 0) throw Refusal("there is no \"" + word + "\"");
+  if (found == 0) throw Refusal("there is no \"" + word + "\": city " + question);
   return found;
 }
 
@@ -142,7 +143,7 @@ std::string BuildInCity(const CommandLine& line) {
   const auto game = GetGame();
   const std::string buildable = ListBuildable();
   if (buildable.empty()) throw Refusal("nothing more can be built with these headquarters");
-  const std::int64_t group = FindKind(line.Word(2, "build what? " + buildable), kBuildings);
+  const std::int64_t group = FindKind(line, 2, "build what? " + buildable, kBuildings);
   const auto kinds = GetBuildableKinds();
   const auto kind = std::ranges::find(kinds, group, &BuildableKind::modelGroupId);
   if (kind == kinds.end()) throw Refusal("that can't be built: " + NameOf(group));
@@ -164,7 +165,7 @@ std::string BuildInCity(const CommandLine& line) {
 
 // Tells who had to make room.
 std::string Train(const CommandLine& line, const TRBBuilding& building) {
-  const std::int64_t group = FindKind(line.Word(3, "train whom? " + ListTroops()), kTroops);
+  const std::int64_t group = FindKind(line, 3, "train whom? " + ListTroops(), kTroops);
   const std::int64_t model = building.modelId.value_or(0);
   const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));
   if (!row || row->doubleValue("population") <= 0) throw Refusal("no troops are trained there: " + NameOf(model));
@@ -188,13 +189,17 @@ std::string RunCity(const CommandLine& line) {
   const std::string& action = line.words[1];
   if (action == "build") return BuildInCity(line);
   if (action == "research") {
-    const std::int64_t group = FindKind(line.Word(2, "research which troops? " + ListTroops()), kTroops);
+    const std::int64_t group = FindKind(line, 2, "research which troops? " + ListTroops(), kTroops);
     if (!GameScriptDataCenter.GetCurrentTechnology().empty()) throw Refusal("something is already being researched");
     host::Research(group);
     LetGameAnswer();
     return PrintCity();
   }
 
+  constexpr const char* kActions[] = {"select", "gather", "sign", "finish", "cancel", "upgrade", "train"};
+  if (std::ranges::find(kActions, action) == std::end(kActions)) {
+    throw Refusal("\"" + action + "\" isn't something a city can do; see: help city");
+  }
   const std::int64_t id = line.Whole(2, action + " which building? See: city");
   const TRBBuilding* building = host::FindBuilding(id);
   if (!building) throw Refusal("there is no building " + line.words[2] + "; see: city");
@@ -223,7 +228,7 @@ std::string RunCity(const CommandLine& line) {
     } else {
       DataBuilding.speedupUpgradeOperation(id);
     }
-  } else if (action == "upgrade" || action == "train") {
+  } else {
     if (works) throw Refusal("it is busy");
     if (action == "train") {
       told = Train(line, *building);
@@ -233,8 +238,6 @@ std::string RunCity(const CommandLine& line) {
       NeedBuilder();
       host::Upgrade(id);
     }
-  } else {
-    throw Refusal("\"" + action + "\" isn't something a city can do; see: help city");
   }
   LetGameAnswer();
   building = host::FindBuilding(id);
@@ -257,8 +260,7 @@ const RegisterCommand kCity({
     .usage = "city [ACTION] [WHAT ...]",
     .purpose =
         "what stands in the city; upgrade, cancel, finish, gather or select ID; sign ID taps what hangs over it;\n"
-        "train ID TROOPS [COUNT];\n"
-        "build KIND; research TROOPS",
+        "train ID TROOPS [COUNT]; build KIND; research TROOPS",
     .run = RunCity,
     .any = DoAnythingInCity,
     .often = 6,

@@ -38,7 +38,7 @@ constexpr Order kOrders[] = {
 
 std::string Run(const CommandLine& line) {
   const int actId = line.Whole(1, "which event? \"activities\" lists them");
-  const std::string& name = line.Word(2, "what?");
+  const std::string& name = line.Word(2, "what? See: help order");
   const int number = line.words.size() > 3 ? line.Whole(3, "which one, or how many?") : 1;
   FetchActivity(actId);
   const auto kind = GetActivityCfgById(actId)->intValue("module_id");
@@ -55,7 +55,7 @@ std::string Run(const CommandLine& line) {
     };
     return DoAndList(act, list, order.hindrance);
   }
-  throw Refusal("\"" + name + "\" isn't something you can do there");
+  throw Refusal("\"" + name + "\" isn't something you can do there; see: help order");
 }
 
 const RegisterCommand kEvent({

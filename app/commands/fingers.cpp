@@ -99,6 +99,7 @@ std::string Drag(const CommandLine& line) {
 
 std::string Zoom(const CommandLine& line) {
   const double scale = line.Number(1, "how near? Give a scale, such as 0.5");
+  if (scale <= 0) throw Refusal("give a scale above 0");
   const auto game = GetGame();
   if (!host::ZoomBy(scale / game->GetCameraScale(), GetMiddle())) throw Refusal("the scene can't be zoomed now");
   host::Settle();

@@ -75,8 +75,15 @@ std::string PrintHeroes() {
   return text + PrintBooks();
 }
 
-std::string RaiseBook(int modelId) {
-  if (!GetOneCollectionDataByModelId(modelId)) throw Refusal("there is no book of model " + ToText(modelId));
+std::string RaiseBook(const CommandLine& line) {
+  std::string books;
+  for (const auto& book : gHeroData.books) {
+    books += (books.empty() ? "" : ", ") + ToText(book->modelId) + " " + Local::GetCommanderName(book->modelId);
+  }
+  const int modelId = line.Whole(2, "book which model? " + books);
+  if (!GetOneCollectionDataByModelId(modelId)) {
+    throw Refusal("there is no book of model " + ToText(modelId) + "; see: heroes book");
+  }
   return DoAndList([modelId] { RequestUpgradeCollection(modelId); }, PrintBooks, "no hero has a new star for it");
 }
 
@@ -243,14 +250,14 @@ std::string DoWithHeroes(const CommandLine& line) {
   if (line.words.size() < 2) return PrintHeroes();
   const std::string& action = line.words[1];
   if (action == "show") return Show(line.Whole(2, "which hero or model? See: heroes"));
-  if (action == "book") return RaiseBook(line.Whole(2, "which model?"));
+  if (action == "book") return RaiseBook(line);
   for (const Action& known : kActions) {
     if (action != known.name) continue;
     const int heroId = line.Whole(2, "of which hero? See: heroes");
     return DoAndList([&] { known.run(*FindHero(heroId)); }, [&] { return PrintHero(*FindHero(heroId)); },
                      "he can't do that now, or you can't pay for it");
   }
-  throw Refusal("\"" + action + "\" isn't something you can do with heroes");
+  throw Refusal("\"" + action + "\" isn't something you can do with heroes; see: help heroes");
 }
 
 std::string DoAnything(Dice& dice) {

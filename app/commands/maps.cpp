@@ -134,9 +134,13 @@ std::string RunPlace(const CommandLine& line) {
       SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce, SLGAtkType::gather};
   RequireFunction(FUNC_UNLOCK_TYPE::SLGMap);
   if (line.words.size() < 2) return ListPlaces();
-  const auto unit = FindPlace(line.Whole(2, "which place? See: place"));
   const std::string& what = line.words[1];
-  if (std::ranges::find(kOrders, what) != std::end(kOrders)) {
+  const bool isOrder = std::ranges::find(kOrders, what) != std::end(kOrders);
+  if (!isOrder && what != "support" && what != "tip" && what != "share") {
+    throw Refusal("attack, rally, reinforce, gather, support, tip or share?");
+  }
+  const auto unit = FindPlace(line.Whole(2, "which place? See: place"));
+  if (isOrder) {
     if (!IsOffered(*unit, what)) {
       throw Refusal("you can't " + what + " there: " + DescribeUnit(*unit) + "; see: place tip " + line.words[2]);
     }
@@ -145,10 +149,8 @@ std::string RunPlace(const CommandLine& line) {
     OpenSLGSupportView(unit, unit->id == gSLGData.selfUnitId ? SLGSupportState::ownCity : SLGSupportState::allyCity);
   } else if (what == "tip") {
     OpenTip(unit);
-  } else if (what == "share") {
-    OpenShareViewByUnit(unit);
   } else {
-    throw Refusal("attack, rally, reinforce, gather, support, tip or share?");
+    OpenShareViewByUnit(unit);
   }
   LetGameAnswer();
   return {};
@@ -215,6 +217,7 @@ std::string GoToTile(const CommandLine& line) {
   if (!tile) throw Refusal("where to? Give a tile, such as 47,52");
   if (!GetSLGUnionMap()) {
     RequireNation();
+    RequireFunction(FUNC_UNLOCK_TYPE::SLGMap);
     JumpSLGMapPos(*tile);
     LetGameAnswer();
     return PrintTile(*tile);
@@ -270,8 +273,9 @@ std::string ListReports() {
 
 int ReadReportNumber(const CommandLine& line) {
   const int number = line.Whole(2, "which report? See: reports");
-  if (number < 1 || number > std::ssize(GetSLGAllReport()))
+  if (number < 1 || number > std::ssize(GetSLGAllReport())) {
     throw Refusal("there is no report " + ToText(number) + "; see: reports");
+  }
   return number;
 }
 Ref<SLGReportEntry> FindReport(const CommandLine& line) { return GetSLGAllReport()[ReadReportNumber(line) - 1]; }
@@ -373,6 +377,7 @@ std::string RunRadar(const CommandLine& line) {
     LetGameAnswer();
     return {};
   }
+  if (what != "start" && what != "claim") throw Refusal("open, start or claim?");
   const auto task = ArdarGetTaskDataByTaskId(line.Whole(2, "which task? See: radar"));
   if (!task) throw Refusal("the radar has no such task; see: radar");
   if (what == "start") {
@@ -381,11 +386,9 @@ std::string RunRadar(const CommandLine& line) {
     LetGameAnswer();
     const auto begun = ArdarGetTaskDataByTaskId(task->taskId);
     if (begun && !begun->isDoing) throw Refusal("your troops do that on the map; \"radar open\" leads there");
-  } else if (what == "claim") {
+  } else {
     if (!task->isCompleted) throw Refusal("it isn't done yet");
     RequestRadarTaskReward(task->taskId);
-  } else {
-    throw Refusal("open, start or claim?");
   }
   LetGameAnswer();
   return PrintRadar();

@@ -82,7 +82,7 @@ std::string RunMaze(const CommandLine& line) {
   const int column = line.Whole(2, "which column, from 0?"), row = line.Whole(3, "and at which row?");
   const auto& board = GetMazeMapCfgById(gDataMaze.mapId);
   const auto cell = board.find({column, row});
-  if (cell == board.end()) throw Refusal("there is no such cell");
+  if (cell == board.end()) throw Refusal("there is no such cell; see: maze");
   const std::int64_t id = cell->second->intValue("id");
   if (action == "open") {
     if (GetMazeCellUnlockSkin(id) != "green") throw Refusal("this slab can't be opened yet");

@@ -101,7 +101,7 @@ std::string RunMines(const CommandLine& line) {
     return {};
   }
   const auto kind = ReadWhole(what);
-  if (!kind || !TD.getTable("ct_mine").row(*kind)) throw Refusal("the kinds of mines are 1 to 3");
+  if (!kind || !TD.getTable("ct_mine").row(*kind)) throw Refusal("the kinds of mines are 1 to 3; see: help mines");
   const int page = line.words.size() > 2 && line.words[2] != "refresh" ? line.Whole(2, "which page?") : 1;
   Look(*kind, page);
   LetGameAnswer();

@@ -101,7 +101,7 @@ void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
           RequestActivityById(id);
         });
   } else {
-    throw Refusal("\"" + what + "\" isn't something you can do there");
+    throw Refusal("\"" + what + "\" isn't something you can do there; see: help event");
   }
 }
 
@@ -113,7 +113,7 @@ std::string Run(const CommandLine& line) {
   if (line.words.size() < 3) return list();
   const std::string& what = line.words[2];
   const bool isDraw = what == "draw";
-  const int number = line.Whole(3, isDraw ? "draw 1, or 10?" : "which one?");
+  const int number = line.Whole(3, isDraw ? "draw 1, or 10?" : "which one? See: event " + ToText(id));
   if (isDraw && number != 1 && number != 10) throw Refusal("draw 1, or 10?");
   return DoAndList([&] { Act(id, isSS, what, number); }, list,
                    isDraw           ? "you don't have enough tickets"

@@ -42,7 +42,7 @@ std::string GoHome(const CommandLine&) {
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
   const bool arrived = LetGameAnswer() && SceneManager.GetCurScene() &&
                        SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;
-  if (!arrived || host::IsBusy()) throw Refusal("the way home is blocked: " + TakePicture().place);
+  if (!isInHurry && (!arrived || host::IsBusy())) throw Refusal("the way home is blocked: " + TakePicture().place);
   return {};
 }
 
@@ -71,7 +71,7 @@ std::string SpoilAnswer(const CommandLine& line) {
     server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "with which number?") : number});
     return "(it will " + what + " its next answer, but for those to orders of the city)\n";
   }
-  throw Refusal("the server can't \"" + what + "\" an answer");
+  throw Refusal("the server can't \"" + what + "\" an answer; see: help server");
 }
 
 // The wars are entered the way their pages do it; other scenes are simply loaded.

@@ -44,8 +44,9 @@ std::string RunShop(const CommandLine& line) {
   if (line.words.size() > 2) {
     const int goodsId = line.Whole(2, "which goods? See: shop " + ToText(shopId));
     const auto goods = TD.getTable("ct_shop_goods").row(goodsId);
-    if (!goods || goods->intValue("shop_id") != shopId)
+    if (!goods || goods->intValue("shop_id") != shopId) {
       throw Refusal("this shop doesn't sell it; see: shop " + ToText(shopId));
+    }
     const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
     if (count < 1) throw Refusal("buy at least one");
     const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);

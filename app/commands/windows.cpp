@@ -36,7 +36,7 @@ int FindWindow(const std::string& word) {
 Ref<WindowBase> FindOpenWindow(const std::string& word) {
   const int id = FindWindow(word);
   const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(id);
-  if (!window) throw Refusal("window " + GetWindowTitle(id) + " isn't open");
+  if (!window) throw Refusal("window " + GetWindowTitle(id) + " isn't open; see: show");
   return window;
 }
 
@@ -114,7 +114,7 @@ std::string List(const CommandLine& line) {
     (isBuilt ? built : empty) += "\n";
     ++count;
   }
-  if (count == 0) throw Refusal("no window is called \"" + line.rest + "\"");
+  if (count == 0) throw Refusal("no window is called \"" + line.rest + "\"; see: windows");
   return built + (empty.empty() ? "" : "without content:\n" + empty);
 }
 

@@ -129,7 +129,7 @@ TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   ASSERT_EQ(StartSampleGame(true), "");
   Client newcomer;
-  EXPECT_EQ(newcomer.Execute("home").text, "choose your nation first\n");
+  EXPECT_EQ(newcomer.Execute("home").text, "choose your nation first; see: show\n");
   for (const char* early : {"attack 1", "city upgrade 1"}) EXPECT_FALSE(newcomer.Execute(early).ok) << early;
   const std::pair<const char*, const char*> steps[] = {
       {"tap nation 2", "[nation 2] Soviet Union (Selected)"},
@@ -422,6 +422,14 @@ TEST_F(ClientTest, AHurriedPlayerDoesntWaitForALateAnswer) {
   EXPECT_NE(Do("wait 11").find("(answered late: HeroShardStarUpRequest)"), std::string::npos);
   Do("server delay 10");
   EXPECT_NE(client.Execute("!alliance help").text.find("(the server hasn't answered yet)"), std::string::npos);
+  EXPECT_NE(Do("!buildings queue 9").find("(the server hasn't answered yet)"), std::string::npos)
+      << "it may have an effect";
+}
+
+TEST_F(ClientTest, ALoginEndsBeforeTheNextCommand) {
+  server.troubles.resize(60, {LocalServer::Trouble::kDelay, 5});
+  Do("!login");
+  EXPECT_NE(Do("heroes").find("4007 General Lin"), std::string::npos);
 }
 
 TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
