@@ -1,5 +1,6 @@
 #include "host/host.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -145,6 +146,7 @@ void Step() { Step(1.0 / frameRate); }
 
 void Step(double seconds) {
   ClaimThread();
+  seconds = std::max(0.0, seconds);  // a device's clock may have been set back
   const double delta = clocks.Step(seconds);
   if (std::exchange(relogin, false)) {
     // A role that hasn't chosen its nation yet is asked again.
@@ -164,7 +166,7 @@ void Step(double seconds) {
   StepCity();
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
-  actions.Step(seconds);
+  actions.Step(seconds);  // marches move on while the player is away
   animations.Step(clocks.frameTime);
   if (const auto scene = SceneManager.GetCurScene()) scene->GetGame()->StepCamera();
   if (const auto battle = GetBattle()) battle->Step(delta);

@@ -79,7 +79,8 @@ TEST_F(NetworkTest, ADeedEndsWithWhateverEndsItsRequest) {
   tryAll(0.1);
   server.Lose<CodedGift>();
   EXPECT_TRUE(Give(1));
-  host::Step(600);  // in the background, where no answer can come in
+  host::Step(600);   // in the background, where no answer can come in
+  host::Step(-600);  // the device's clock is set back
   Run(host::kRequestTimeout - 2);
   EXPECT_FALSE(Give(1));
   Run(2);
