@@ -101,6 +101,7 @@ TEST_F(NetworkTest, WhatComesOnAnotherThreadIsToldAndChangesNothing) {
       [] { host::TakePush("Protocol11101", ""); },
       [] { EventManager.PushEvent(EVENT_TYPE::e_event_reload_game); },
       [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_reload_game); },
+      host::InThisSession([this] { ++answers; }),
   };
   for (const auto& call : calls) {
     std::thread(call).join();
