@@ -162,6 +162,7 @@ std::optional<double> BattleWorld::getEntityRealAttackPerSecond(BattleEntity ent
 }
 
 void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars& vars) {
+  if (!host::IsOnOwnThread("battle event")) return;
   if (entity == 0) {
     const BattleContext context(vars);
     for (const BattleListener& listener : std::vector(listeners_)) {
@@ -199,7 +200,7 @@ void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars
 }
 
 void BattleWorld::End(bool win, const Vars& vars) {
-  if (std::exchange(over_, true)) return;
+  if (!host::IsOnOwnThread("end of the battle") || std::exchange(over_, true)) return;
   // Some listeners know a victory by one name, some by the other.
   if (win) Send(0, "on_win_battle", vars);
   Send(0, win ? "on_battle_win" : "on_lose_battle", vars);

@@ -24,6 +24,7 @@ struct NestingScope {
 }  // namespace
 
 void HostEventManager::PushEvent_Immiditly(const Event& event, int) {
+  if (!host::IsOnOwnThread("event")) return;
   if (nesting_ >= kDeepestNesting) {
     throw std::runtime_error(
         "events post each other without end, the last one being " + std::to_string(event.GetEvent()));
@@ -50,7 +51,9 @@ void HostEventManager::PushEvent_Immiditly(const Event& event, int) {
   host::DropRegistration(payload);
 }
 
-void HostEventManager::PushEvent(const Event& event) { queue_.push_back(event); }
+void HostEventManager::PushEvent(const Event& event) {
+  if (host::IsOnOwnThread("event")) queue_.push_back(event);
+}
 
 void HostEventManager::DeliverQueued() {
   for (const Event& event : std::exchange(queue_, {})) {

@@ -1,5 +1,7 @@
 #include "host/host.h"
 
+#include <algorithm>
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -35,7 +37,8 @@ bool newRolePending = false;
 namespace {
 
 Layer layer;
-bool loading = false, inGame = false, relogin = false;
+bool loading = false, inGame = false;
+std::atomic<bool> relogin = false;  // a connection may end on any thread
 bool layerLoads = false;  // the last part of the loading; an event 1000 from before is that of another session
 int session = 0;          // counts the logins
 
@@ -145,8 +148,9 @@ void Step() { Step(1.0 / frameRate); }
 
 void Step(double seconds) {
   ClaimThread();
+  seconds = std::max(0.0, seconds);  // a device's clock may have been set back
   const double delta = clocks.Step(seconds);
-  if (std::exchange(relogin, false)) {
+  if (relogin.exchange(false)) {
     // A role that hasn't chosen its nation yet is asked again.
     const auto scene = SceneManager.GetCurScene();
     if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION) {
@@ -164,7 +168,7 @@ void Step(double seconds) {
   StepCity();
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
-  actions.Step(seconds);
+  actions.Step(seconds);  // marches move on while the player is away
   animations.Step(clocks.frameTime);
   if (const auto scene = SceneManager.GetCurScene()) scene->GetGame()->StepCamera();
   if (const auto battle = GetBattle()) battle->Step(delta);

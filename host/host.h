@@ -6,6 +6,7 @@
 #include <string_view>
 #include <utility>
 
+#include "host/call.h"
 #include "host/script_handler.h"
 #include "host/ui/geometry.h"
 #include "host/ui/node.h"
@@ -26,10 +27,10 @@ void StartGame();
 void Login(bool newRole = false);
 void Relogin();  // ends the session; the next frame logs in anew
 int CountLogins();
-// The function, but without effect once another login has begun: for answers that may come late.
+// The function, but without effect once another login has begun, or on another thread: for answers that may come late.
 template <class Function> auto InThisSession(Function function) {
   return [function = std::move(function), begun = CountLogins()](const auto&... answer) {
-    if (begun == CountLogins()) function(answer...);
+    if (IsOnOwnThread("late answer") && begun == CountLogins()) function(answer...);
   };
 }
 bool IsLoading();

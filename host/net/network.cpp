@@ -60,6 +60,7 @@ std::int64_t NextNumber() {
 }
 
 void TakeReply(std::int64_t number, std::string bytes) {
+  if (!IsOnOwnThread("answer")) return;
   const auto request = TakeOutstanding(number);
   if (!request) return;
   const CallScope call;
@@ -71,6 +72,7 @@ void TakeReply(std::int64_t number, std::string bytes) {
 }
 
 void TakeRefusal(std::int64_t number, int code) {
+  if (!IsOnOwnThread("refusal")) return;
   auto request = TakeOutstanding(number);
   if (!request) return;
   const CallScope call;
@@ -82,6 +84,7 @@ void TakeRefusal(std::int64_t number, int code) {
 }
 
 void TakePush(const std::string& message, std::string bytes, int state) {
+  if (!IsOnOwnThread("push")) return;
   if (changeOnTheWay) bytes = changeOnTheWay(bytes);
   Tell("push " + message, GameScriptHandler.callbackOnResp, ServerRequest{message, {}}.Number(),
        static_cast<int>(NextNumber()), bytes, state);

@@ -1,7 +1,7 @@
 // Asks the web, by libcurl: only for the notices that come before a login.
 //
 // Where libcurl knows no certificates, as often on phones, an address with https brings none: name them by
-// CURLOPT_CAINFO, or let the system ask.
+// CURLOPT_CAINFO, or let the system ask. If that answers on another thread, StepHttp passes the answer on.
 #include <curl/curl.h>
 
 #include <algorithm>

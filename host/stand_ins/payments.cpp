@@ -1,5 +1,8 @@
 // The store: here each order counts as paid, unless the player closes the page. Nothing is ordered while
 // ClientVersion.publishVersion is 0: the server then gives what is bought without payment.
+//
+// A store often answers on a thread of its own. Keep the answer until the next frame: host::timers.Every(0, ...), begun
+// with the order, can look for it.
 #include <nlohmann/json.hpp>
 #include <utility>
 

@@ -5,8 +5,9 @@
 // what its code means before you pass it on.
 //
 // A short break in the connection costs nothing if all that was sent meanwhile still arrives, in its order. Nobody asks
-// for what was missed: when something is lost, as with the server's session, or an answer has taken longer than
-// kRequestTimeout, call host::Relogin, also during a login. It closes all windows.
+// for what was missed: when something is lost, as with the server's session, call host::Relogin, also during a login
+// and on any thread. It closes all windows. An answer that takes longer than kRequestTimeout is lost, too, but a login
+// asks for it again.
 #include <algorithm>
 #include <random>
 #include <string>

@@ -134,7 +134,9 @@ TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {
   const auto next = MakeMarch(1, kOwn, {{40, 50}, {44, 50}});
   next->walking = SLGWalking{.speed = 100, .timing = {host::clocks.serverTime, 20}};
   Tell(next);
-  host::clocks.serverTime += 15'000;  // the app has slept
+  host::Step(10);  // the app has slept
+  ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share / 2, from.y + (to.y - from.y) * share / 2});
+  host::clocks.serverTime += 5'000;
   window->marches.UpdateMarchAnims();
   Run(5);
   ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});

@@ -1,6 +1,9 @@
 // What goes to the server, and what must not go twice.
 #include "host/net/network.h"
 
+#include <thread>
+
+#include "host/net/connection.h"
 #include "tests/fixture.h"
 #include "tests/host/net/coded_records.h"
 
@@ -79,11 +82,35 @@ TEST_F(NetworkTest, ADeedEndsWithWhateverEndsItsRequest) {
   tryAll(0.1);
   server.Lose<CodedGift>();
   EXPECT_TRUE(Give(1));
-  host::Step(600);  // in the background, where no answer can come in
+  host::Step(600);   // in the background, where no answer can come in
+  host::Step(-600);  // the device's clock is set back
   Run(host::kRequestTimeout - 2);
   EXPECT_FALSE(Give(1));
   Run(2);
   EXPECT_TRUE(Give(1));
+}
+
+// A connection may hear of an answer on a thread of its own, and pass it on from there.
+TEST_F(NetworkTest, WhatComesOnAnotherThreadIsToldAndChangesNothing) {
+  server.On<CodedGift>([](const CodedGift&) { return CodedItem{7, 1}; });
+  const std::int64_t number = host::NextNumber() + 1;
+  Give(1);
+  const std::function<void()> calls[] = {
+      [=] { host::TakeReply(number, ""); },
+      [=] { host::TakeRefusal(number, 12); },
+      [] { host::TakePush("Protocol11101", ""); },
+      [] { EventManager.PushEvent(EVENT_TYPE::e_event_reload_game); },
+      [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_reload_game); },
+      host::InThisSession([this] { ++answers; }),
+  };
+  for (const auto& call : calls) {
+    std::thread(call).join();
+    host::ClaimThread();
+    ExpectFailure("another thread");
+  }
+  EXPECT_EQ(answers, 0);
+  Settle();
+  EXPECT_EQ(answers, 1);
 }
 
 }  // namespace
