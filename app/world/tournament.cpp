@@ -494,9 +494,14 @@ TopPvpCheerReply CountCheers(const TopPvpTallyRequest& request) {
   return reply;
 }
 
+// Until the fights begin.
 void PlaceCheer(const TopPvpCheerRequest& request) {
   Tournament& tournament = Find(request.actId, request.groupId);
-  if (!TakeSampleItems({ItemCount{kCheerCoin, request.score}})) throw LocalServer::Refused();
+  const TopArenaRecord arena = DescribeZone(tournament, request.groupId);
+  const TopPvpMatch* match = FindMatch(arena, tournament.stage, request.subGrpId, request.subGrpIndex);
+  const bool isOpen = match && (match->left.pid == request.targetPid || match->right.pid == request.targetPid) &&
+                      ServerSeconds() < GetTopPvpClock(arena, !tournament.IsSiege()).playEnd;
+  if (!isOpen || !TakeSampleItems({ItemCount{kCheerCoin, request.score}})) throw LocalServer::Refused();
   tournament.cheers.push_back(
       {{.groupId = request.groupId, .subGrpId = request.subGrpId, .subGrpIndex = request.subGrpIndex},
        request.targetPid,

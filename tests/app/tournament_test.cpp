@@ -71,6 +71,15 @@ TEST_F(TournamentPlayTest, HeroesFightOneSeasonAfterTheOther) {
   EXPECT_TRUE(Tells(Do("mail"), "Tournament: your rank and reward (new), with a reward"));
 }
 
+TEST_F(TournamentPlayTest, CheeringEndsWhenTheFightsBegin) {
+  PassStages(1);
+  for (const char* line : {"tap huodong 15", "tap guanbi", "back", "tap tag #2", "tap chakan 3", "tap cheer_btn"}) {
+    Do(line);
+  }
+  Pass(kFights);
+  EXPECT_TRUE(Tells(Do("tap confirm_btn"), "(refused")) << "coins for another stage's winner would be lost";
+}
+
 TEST_F(TournamentPlayTest, SiegesAreWonByFighting) {
   const auto fight = [this](int number, const std::string& button) {
     Do("tap zhandou");
