@@ -550,6 +550,9 @@ const SampleWorldPart kTournaments([] {
   });
   server.On<TopPvpTeamRequest>([](const TopPvpTeamRequest& request) {
     Tournament& tournament = Find(request.actId);
+    const bool canChange =
+        tournament.IsSiege() || GetTopPvpClock(Arena(tournament), true).stateNum == TopPvpClock::kTeams;
+    if (!canChange) throw LocalServer::Refused();  // everybody sees the heroes by now
     tournament.form[request.id] = request.form;
     Show(tournament);
   });
