@@ -38,6 +38,11 @@ const CapitalJobReply& GetTitles() {
   return titles;
 }
 
+// He may have lost the capital since he opened the window.
+void CheckKing() {
+  if (GetSampleKing()->player->playerId != server.player.id) throw LocalServer::Refused();
+}
+
 bool HasGift(std::int64_t pkgId, std::int64_t playerId) { return Holds(given[pkgId], playerId); }
 
 KingWarItemReply ListCandidates(std::int64_t pkgId) {
@@ -55,6 +60,7 @@ KingWarItemReply ListCandidates(std::int64_t pkgId) {
 
 // A gift that the player gives to himself comes at once; the others get theirs by mail.
 KingWarAllocationReply GiveGift(const KingWarAllocationRequest& request) {
+  CheckKing();
   const auto gift = TD.getTable("ct_slg_kvk_2_final_reward").row(request.pkgId);
   KingWarAllocationReply reply;
   for (const std::int64_t playerId : request.playerId) {
@@ -77,6 +83,7 @@ const SampleWorldPart kCapital([] {
   battles = 0;
   server.On<CapitalJobRequest>([](const CapitalJobRequest&) { return GetTitles(); });
   server.On<CapitalJobManageRequest>([](const CapitalJobManageRequest& request) {
+    CheckKing();
     if (request.operate == static_cast<int>(CapitalJobOperation::kDismiss)) {
       titles.positions.erase(request.order);
     } else {
@@ -88,7 +95,10 @@ const SampleWorldPart kCapital([] {
     GetTitles();
     return CapitalJobHistoryReply{history[request.order]};
   });
-  server.On<CapitalNoticeRequest>([](const CapitalNoticeRequest& request) { titles.notice = request.notice; });
+  server.On<CapitalNoticeRequest>([](const CapitalNoticeRequest& request) {
+    CheckKing();
+    titles.notice = request.notice;
+  });
   server.On<KingWarItemRequest>([](const KingWarItemRequest& request) { return ListCandidates(request.pkgId); });
   server.On<KingWarAllocationRequest>(GiveGift);
 });

@@ -236,7 +236,7 @@ const SampleWorldPart kCapitalWar([] {
   isDeclarationTold = false;
   declaredToday = 0;
   EachSampleDay([] { declaredToday = 0; });
-  sampleFreePlace = 2101;  // where an alliance without a stronghold may declare war
+  sampleFreePlace = 2101;  // every alliance may declare war there
   server.After(1, Watch);
   server.On<CapitalDeclareWarRequest>(DeclareWar);
   server.On<CapitalCancelWarRequest>(CancelWar);

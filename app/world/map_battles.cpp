@@ -96,11 +96,12 @@ void Conquer(const SLGUnitData& beaten) {
   SetSampleUnit(std::move(unit));
 }
 
-// What a lost attack does to a rebel war machine makes the next one easier.
+// What a lost attack does to a rebel war machine makes the next one easier. The attacker was weaker, so some is left.
 void Weaken(SLGUnitData unit, std::int64_t attacker, double power) {
   const auto machine = unit.rebelsBoss = MakeRef<SLGMonster>(*unit.rebelsBoss);
-  machine->curHp *= 1 - power / machine->power;
-  machine->power -= power;
+  const double left = machine->power - power;
+  machine->curHp *= left / machine->power;
+  machine->power = left;
   if (machine->firstAtkPid == 0) machine->firstAtkPid = attacker;
   SetSampleUnit(std::move(unit));
 }

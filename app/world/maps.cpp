@@ -1,6 +1,7 @@
 #include "app/world/maps.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <iterator>
 #include <string_view>
@@ -121,11 +122,11 @@ void ComeAgain(const SLGUnitData& unit) {
     if (GetSampleMap().GetId() != unit.mapId || GetSampleMap().FindUnitAt(unit.point)) return ComeAgain(unit);
     SLGUnitData next = unit;
     if (unit.rebelsBoss) {
-      next.rebelsBoss = MakeRef<SLGMonster>(*unit.rebelsBoss);
-      next.rebelsBoss->power *= next.rebelsBoss->maxHp / next.rebelsBoss->curHp;
-      next.rebelsBoss->curHp = next.rebelsBoss->maxHp;
-      next.rebelsBoss->firstAtkPid = 0;
-      next.rebelsBoss->lifetime = ServerTiming{host::clocks.serverTime, kDay};
+      const auto machine = next.rebelsBoss = MakeRef<SLGMonster>(*unit.rebelsBoss);
+      machine->power = std::round(machine->power * machine->maxHp / machine->curHp);
+      machine->curHp = machine->maxHp;
+      machine->firstAtkPid = 0;
+      machine->lifetime = ServerTiming{host::clocks.serverTime, kDay};
     }
     SetSampleUnit(std::move(next));
   });

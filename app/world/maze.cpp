@@ -18,6 +18,7 @@
 #include "game/maze/data_maze.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
@@ -242,7 +243,7 @@ void Begin() {
 }
 
 void BeginWeek() {
-  const std::int64_t place = RankAlliances().self->rank;
+  const std::int64_t place = IsFuncOpen(FUNC_UNLOCK_TYPE::maze) ? RankAlliances().self->rank : 0;
   for (const auto& [range, ranking] : {std::pair(1, "loc_rank_server"), {2, "loc_rank_world"}}) {
     MailSamplePlace("loc_maze", ranking, place, TD.getTable("ct_maze_rank_reward").rowsInt("rank_range", range));
   }

@@ -11,6 +11,7 @@
 #include "game/heroes/hero_stats.h"
 #include "game/player/player_pushes.h"
 #include "host/enums.h"
+#include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
 #include "host/platform.h"
@@ -80,9 +81,9 @@ std::int64_t GetFirstPower() { return isSamplePlayerNew ? 1'200 : 48'200; }
 
 constexpr double kLater = 0.1;  // seconds
 
-// What heroes wear and have learnt counts as the game knows it, so an answer has to arrive first.
+// What heroes wear and have learnt counts as the game knows it, so an answer has to arrive first, and a login to end.
 void CountAnew() {
-  if (host::IsBusy()) return server.After(kLater, CountAnew);
+  if (host::IsBusy() || host::IsLoading()) return server.After(kLater, CountAnew);
   ownPower.isCounting = false;
   const std::int64_t power = std::max<std::int64_t>(0, GetFirstPower() + CountOwnPower() - *ownPower.atFirst);
   if (std::exchange(ownPower.power, power) == power) return;

@@ -208,10 +208,11 @@ void AwaitTurn() {
 // Only a player who isn't stationed anywhere can enter a fort, and only a free one.
 void Occupy(int pointId) {
   const auto point = war.points.find(pointId);
-  if (!CanPlayerAct() || point == war.points.end() || point->second->occupier) return;
-  if (FindStation(*server.player.id) == 0 && SpendEnergy(GetRow(pointId)->intValue("occupy_energy"))) {
-    Take(pointId, war.sides[0], war.sides[0].members[0].playerInfo);
+  const bool isFree = CanPlayerAct() && point != war.points.end() && !point->second->occupier;
+  if (!isFree || FindStation(*server.player.id) != 0 || !SpendEnergy(GetRow(pointId)->intValue("occupy_energy"))) {
+    throw LocalServer::Refused();
   }
+  Take(pointId, war.sides[0], war.sides[0].members[0].playerInfo);
 }
 
 // A fort that was won is free: a player who wants to stay there has to occupy it.
@@ -239,7 +240,9 @@ void UseSkill(const ScrumWarSkillRequest& request) {
   constexpr double kDamage = 0.25;
   const auto point = war.points.find(request.pointId);
   const auto row = TD.getTable("ct_activity_corps_scrum_skill").row(request.skillId);
-  if (!CanPlayerAct() || point == war.points.end() || !row || !SpendEnergy(row->intValue("energy"))) return;
+  if (!CanPlayerAct() || point == war.points.end() || !row || !SpendEnergy(row->intValue("energy"))) {
+    throw LocalServer::Refused();
+  }
   ++war.player.skillUseCount;
   ScrumWarPointRecord& aimed = *point->second;
   std::erase_if(aimed.skill, [](const auto& skill) { return skill.timing->EndSecond() <= ServerSeconds(); });

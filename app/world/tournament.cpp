@@ -494,9 +494,14 @@ TopPvpCheerReply CountCheers(const TopPvpTallyRequest& request) {
   return reply;
 }
 
+// Until the fights begin.
 void PlaceCheer(const TopPvpCheerRequest& request) {
   Tournament& tournament = Find(request.actId, request.groupId);
-  if (!TakeSampleItems({ItemCount{kCheerCoin, request.score}})) throw LocalServer::Refused();
+  const TopArenaRecord arena = DescribeZone(tournament, request.groupId);
+  const TopPvpMatch* match = FindMatch(arena, tournament.stage, request.subGrpId, request.subGrpIndex);
+  const bool isOpen = match && (match->left.pid == request.targetPid || match->right.pid == request.targetPid) &&
+                      ServerSeconds() < GetTopPvpClock(arena, !tournament.IsSiege()).playEnd;
+  if (!isOpen || !TakeSampleItems({ItemCount{kCheerCoin, request.score}})) throw LocalServer::Refused();
   tournament.cheers.push_back(
       {{.groupId = request.groupId, .subGrpId = request.subGrpId, .subGrpIndex = request.subGrpIndex},
        request.targetPid,
@@ -545,6 +550,9 @@ const SampleWorldPart kTournaments([] {
   });
   server.On<TopPvpTeamRequest>([](const TopPvpTeamRequest& request) {
     Tournament& tournament = Find(request.actId);
+    const bool canChange =
+        tournament.IsSiege() || GetTopPvpClock(Arena(tournament), true).stateNum == TopPvpClock::kTeams;
+    if (!canChange) throw LocalServer::Refused();  // everybody sees the heroes by now
     tournament.form[request.id] = request.form;
     Show(tournament);
   });

@@ -81,8 +81,6 @@ const SampleWorldPart kTransfer([] {
     if (request.playerId == kApplicant) moves.vote = request.vote;
   });
   server.On<TransferDefVoteRequest>([](const TransferDefVoteRequest& request) { moves.defaultVote = request.vote; });
-  // Stands in for the chat's preview strip, which asks for the list as soon as it appears.
-  AtSampleLogin([] { RequestTransferServerList(); });
 });
 
 }  // namespace

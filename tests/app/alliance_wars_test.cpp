@@ -1,5 +1,7 @@
 // The table war, the scrum war and the rallies of the sample world, played as a person does: from the plain start to
 // the result, the reward and the way home, and then again.
+#include <algorithm>
+
 #include "app/world/corps.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
@@ -262,6 +264,18 @@ TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
   for (const char* line : {"alliance join", "tap guanbi", "!tap gongchang 201", "!tap queren"}) Do(line);
   ExpelFromSampleAlliance();
   EXPECT_TRUE(Tells(Do("!tap Confirm"), "(refused"));
+}
+
+TEST_F(AllianceWarsTest, WhatIsClosedToAPlayerBringsHimNoRewards) {
+  std::ranges::find(server.buildings, 1, &TRBBuilding::id)->level = 6;  // the headquarters
+  server.player.level = 1;
+  Do("login");
+  for (int day = 0; day < 7; ++day) Pass(86'400);
+  const std::string mails = Do("mail");
+  EXPECT_TRUE(Tells(mails, "Four-Alliance War"));
+  for (const char* closed : {"A front is taken", "War for the Fronts", "War of the Servers", "Treasure maze"}) {
+    EXPECT_FALSE(Tells(mails, closed)) << closed;
+  }
 }
 
 TEST_F(AllianceWarsTest, WhoLeavesARallyTakesHisPowerAlong) {

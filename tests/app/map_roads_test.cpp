@@ -1,6 +1,9 @@
 // What a player does on the shared maps, from the order to its end: every way gives what it promises, and leads back.
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <tuple>
+
 #include "app/world/activities.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
@@ -96,6 +99,21 @@ TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
   EXPECT_EQ(GetArmyNumByAttackBarracksId(kBarracks), 6) << "the fallen have left the line-up";
   Do("login");
   EXPECT_EQ(GetGold(), gold + 500) << "what is won stays won";
+}
+
+TEST_F(MapRoadsTest, TheRebelWarMachineIsWornDownUntilTheNextOneComes) {
+  const std::int64_t id = Find([](const SLGUnitData& unit) { return unit.rebelsBoss != nullptr; });
+  const auto look = [id] {
+    const auto unit = GetSampleMap().FindUnit(id);
+    const SLGMonster machine = unit ? *unit->rebelsBoss : SLGMonster();
+    return std::tuple(machine.power, std::round(machine.curHp), machine.firstAtkPid);
+  };
+  Order("attack", id);
+  Pass(100);
+  Do("wait 10");
+  EXPECT_EQ(look(), std::tuple(268'000, 67, DataPlayer.GetPlayerID()));
+  for (const int seconds : {86'400, 3'600}) Pass(seconds);
+  EXPECT_EQ(look(), std::tuple(400'000, 100, 0));
 }
 
 TEST_F(MapRoadsTest, GatheredGoodsWaitAtHome) {

@@ -1,6 +1,8 @@
 // The wars on the shared maps, played from the start of the program to their ends, and then a second time.
 #include <gtest/gtest.h>
 
+#include "app/world/capital.h"
+#include "app/world/corps.h"
 #include "app/world/front_wars.h"
 #include "game/common/localization.h"
 #include "game/slg/data_slg.h"
@@ -101,6 +103,12 @@ TEST_F(MapWarsTest, TheCapitalIsWonByWhoeverHoldsIt) {
   Wait(1'400);
   EXPECT_TRUE(IsAtHome());
   Look("204,204", "Alex");
+}
+
+TEST_F(MapWarsTest, ADeposedKingHasNothingToGive) {
+  Expect("popup capital-gifts", "The king's own share  1 of 1 left");
+  CrownSampleKing(kNorthernGuard);
+  Expect("tap fenpei", "(refused");
 }
 
 TEST_F(MapWarsTest, TheWarOfTheServersCountsWhatTheTroopsWin) {

@@ -131,6 +131,10 @@ TEST_F(PeopleTest, PowerFollowsFromWhatThePlayerDoes) {
   const std::int64_t reached = GetSamplePower();
   for (const char* line : {"city research tanks", "city cancel 4"}) Do(line);
   EXPECT_EQ(GetSamplePower(), reached) << "nothing has come of it";
+  TellSamplePower();
+  host::Run(0.08);
+  Do("login");
+  EXPECT_EQ(GetSamplePower(), reached) << "a login empties the stores that it is counted from";
   Do("wait 2");
   EXPECT_FALSE(WindowManager.IsWindowShow(kPowerChange)) << "it closes by itself";
   Do("scene 15");

@@ -71,6 +71,20 @@ TEST_F(TournamentPlayTest, HeroesFightOneSeasonAfterTheOther) {
   EXPECT_TRUE(Tells(Do("mail"), "Tournament: your rank and reward (new), with a reward"));
 }
 
+TEST_F(TournamentPlayTest, TeamsAndCheersCanComeTooLate) {
+  Do("tap huodong 15");
+  Pass(kFights);
+  EXPECT_TRUE(Tells(Do("tap hero 1 @1"), "(refused")) << "everybody sees the teams";
+  for (const char* line : {"tap guanbi", "tap back"}) Do(line);
+  Pass(kStage - kFights);
+  Try("tap guanbi");
+  for (const char* line : {"tap huodong 15", "tap guanbi", "back", "tap tag #2", "tap chakan 3", "tap cheer_btn"}) {
+    Do(line);
+  }
+  Pass(kFights);
+  EXPECT_TRUE(Tells(Do("tap confirm_btn"), "(refused")) << "coins for another stage's winner would be lost";
+}
+
 TEST_F(TournamentPlayTest, SiegesAreWonByFighting) {
   const auto fight = [this](int number, const std::string& button) {
     Do("tap zhandou");
