@@ -212,6 +212,7 @@ ConfigTable ConfigStore::Load(const std::string& name) {
   auto columns = std::make_shared<host::ConfigColumns>();
   std::vector<CellKind> kinds;                                      // as the cells tell them
   boost::unordered_flat_map<std::string_view, std::size_t> givers;  // the file that gave each ID
+  std::string number, word;                                         // IDs of either kind
   for (std::size_t file = 0; file < sources.size(); ++file) {
     const auto& [source, text] = sources[file];
     std::vector<std::vector<std::string>> lines;
@@ -253,7 +254,11 @@ ConfigTable ConfigStore::Load(const std::string& name) {
       table.fileOrder_.push_back(row);
       const std::string& id = row->strValue(columns->list.front().name);
       if (givers.emplace(id, file).first->second != file) report(source, "another file gives the ID " + id + ", too");
+      if (!id.empty()) (GetKind(id) == kWhole ? number : word) = id;
     }
+  }
+  if (!number.empty() && !word.empty()) {  // which may be meant so, or be a row of remarks
+    host::Console("config table " + name + ": the ID " + word + " isn't a number, as others are");
   }
   for (std::size_t i = 0; i < kinds.size(); ++i) {
     std::string& kind = columns->list[i].kind;

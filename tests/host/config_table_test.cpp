@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "host/console.h"
 #include "host/files.h"
 #include "tests/fixture.h"
 
@@ -102,6 +103,9 @@ TEST_F(ConfigTableTest, ADamagedTableGivesWhatItHas) {
     EXPECT_EQ(TD.problems, std::deque<std::string>{std::string("ct_other: ") + problem});
   }
   TD.problems.clear();
+  Config("ct_remarks", "id,name\nint,string\n1,a\n");
+  TD.loadTable("ct_remarks");
+  EXPECT_EQ(host::consoleLines.back(), "config table ct_remarks: the ID int isn't a number, as others are");
 }
 
 // With a byte order mark, line ends of three kinds, and empty lines.
