@@ -34,7 +34,7 @@ void AtSampleLogin(std::function<void()> push) { logins.push_back(std::move(push
 bool isSamplePlayerNew = false;
 
 void SetUpSampleWorld(bool isPlayerNew) {
-  if (host::FindDataFiles("ct_item", ".csv").empty()) {
+  if (host::FindDataFiles("ct_", ".csv").empty()) {
     throw std::runtime_error("there are no tables in the data folder \"" + host::DataFolder().string() +
                              "\": start the game in the folder that holds it, or name it in GAME_DATA");
   }

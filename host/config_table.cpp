@@ -9,6 +9,7 @@
 #include "host/console.h"
 #include "host/files.h"
 #include "host/parse_double.h"
+#include "host/ui/text.h"
 
 ConfigStore TD;
 
@@ -51,6 +52,14 @@ CellKind GetKind(const std::string& text) {
   double number;
   const auto [end, error] = host::ParseDouble(start, stop, number);
   return error == std::errc() && end == stop ? kFraction : kText;
+}
+
+bool IsUtf8(std::string_view text) {
+  for (std::size_t i = 0; i < text.size();) {
+    const std::size_t start = i;
+    if (host::NextCodePoint(text, i) >= 0x80 && i == start + 1) return false;
+  }
+  return true;
 }
 
 // Where a file's columns stand among those of the table, which takes in the new ones.
@@ -203,6 +212,7 @@ ConfigTable ConfigStore::Load(const std::string& name) {
   auto columns = std::make_shared<host::ConfigColumns>();
   std::vector<CellKind> kinds;                                      // as the cells tell them
   boost::unordered_flat_map<std::string_view, std::size_t> givers;  // the file that gave each ID
+  std::string number, word;                                         // IDs of either kind
   for (std::size_t file = 0; file < sources.size(); ++file) {
     const auto& [source, text] = sources[file];
     std::vector<std::vector<std::string>> lines;
@@ -212,16 +222,27 @@ ConfigTable ConfigStore::Load(const std::string& name) {
       report(source, error.what());
     }
     if (lines.empty()) continue;
-    if (lines.front().size() == 1 && lines.front()[0].find(';') != std::string::npos) {
-      report(source, "semicolons separate its cells, where commas should");
+    if (lines.front().size() == 1 && lines.front()[0].find_first_of(";\t") != std::string::npos) {
+      report(source, "commas should separate its cells");
+      continue;  // its rows would have IDs, but nothing else
     }
+    if (!IsUtf8(text)) report(source, "isn't UTF-8, so some letters are lost");
     const std::vector<int> places = PlaceColumns(lines.front(), *columns);
+    for (auto place = places.begin(); place != places.end(); ++place) {
+      const std::string& column = columns->list[*place].name;
+      if (!column.empty() && std::find(places.begin(), place, *place) != place) {
+        report(source, "two columns are called " + column + ", and the last one counts");
+      }
+    }
     kinds.resize(columns->list.size());
     for (std::size_t line = 1; line < lines.size(); ++line) {
       std::vector<std::string>& cells = lines[line];
       std::vector<std::string> texts(columns->list.size());
       if (cells.size() > places.size()) {
-        report(source, "line " + std::to_string(line + 1) + " has more cells than columns");
+        const bool isFilled = std::any_of(cells.begin() + std::ssize(places), cells.end(), [](const std::string& cell) {
+          return !cell.empty();
+        });
+        if (isFilled) report(source, "the row " + cells.front() + " has more cells than there are columns");
         cells.resize(places.size());
       }
       for (std::size_t i = 0; i < cells.size(); ++i) {
@@ -233,7 +254,11 @@ ConfigTable ConfigStore::Load(const std::string& name) {
       table.fileOrder_.push_back(row);
       const std::string& id = row->strValue(columns->list.front().name);
       if (givers.emplace(id, file).first->second != file) report(source, "another file gives the ID " + id + ", too");
+      if (!id.empty()) (GetKind(id) == kWhole ? number : word) = id;
     }
+  }
+  if (!number.empty() && !word.empty()) {  // which may be meant so, or be a row of remarks
+    host::Console("config table " + name + ": the ID " + word + " isn't a number, as others are");
   }
   for (std::size_t i = 0; i < kinds.size(); ++i) {
     std::string& kind = columns->list[i].kind;
@@ -300,11 +325,13 @@ namespace host {
 std::vector<std::vector<std::string>> ParseCsv(std::string_view text) {
   constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";  // some spreadsheets begin with it
   if (text.starts_with(kByteOrderMark)) text.remove_prefix(kByteOrderMark.size());
+  if (text.find('\0') != text.npos) throw std::runtime_error("isn't UTF-8");  // but UTF-16
   std::vector<std::vector<std::string>> lines;
   std::vector<std::string> line;
   std::string cell;
   bool quoted = false, any = false;
   const auto endCell = [&] {
+    any = any || !cell.empty();
     line.push_back(std::move(cell));
     cell.clear();
   };
@@ -324,7 +351,6 @@ std::vector<std::vector<std::string>> ParseCsv(std::string_view text) {
       while (i < text.size() && isPlain(text[i])) ++i;
     }
     cell.append(text, start, i - start);
-    any = any || i > start;
     if (i == text.size()) break;
     const char c = text[i++];
     if (quoted) {

@@ -115,7 +115,7 @@ void RaiseLevel(const HeroRecord& hero) {
   std::string told;
   for (const std::int64_t item : {130110001, 130120001, 130130001, 130140001}) {
     const std::int64_t size = GetItemById(item)->intValue("item_para1");
-    const std::int64_t count = std::min((missing + size - 1) / size, GetItemNum(item));
+    const std::int64_t count = size > 0 ? std::min((missing + size - 1) / size, GetItemNum(item)) : 0;
     if (count <= 0) continue;
     missing -= count * size;
     used.push_back({item, count});

@@ -76,8 +76,8 @@ const SampleWorldPart kAirCommand([] {
     Award award;
     for (AirCommandTask& task : hangar.tasks) {
       if (Build(task)) {
-        const auto cost = SplitItemRewards(GetPart(task.taskId)->strValue("item_cost"));
-        reply.costItems[*cost[0].id] += *cost[0].count;
+        const ItemCount cost = SplitItemRewards(GetPart(task.taskId)->strValue("item_cost")).front();
+        if (cost.id) reply.costItems[*cost.id] += cost.count.value_or(0);
       }
       Claim(task, award);
     }

@@ -61,7 +61,7 @@ std::optional<EliteComponentReply> Raise(int pos) {
   const auto row = GetComponentCfg(pos, component->level);
   if (!row || IsResearchLevel(*row)) return {};
   const auto cost = GetCost(row);
-  if (cost.empty() || !TakeSampleItems(cost)) return {};
+  if (cost.empty() || !cost[0].id || !TakeSampleItems(cost)) return {};
   ++component->level;
   return EliteComponentReply{component, {{*cost[0].id, sampleItems[*cost[0].id]}}};
 }

@@ -328,7 +328,8 @@ bool IsLargeEnough() {
   const auto needed =
       split(TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::corps_battle_apply_condition)->strValue("value"), ",");
   const CorpsBattleRule held = CountMembers();
-  return held.memberNum >= ToWholeNumber(needed.at(0)) && held.activeNum >= ToWholeNumber(needed.at(1));
+  return needed.size() < 2 ||
+         (held.memberNum >= ToWholeNumber(needed[0]) && held.activeNum >= ToWholeNumber(needed[1]));
 }
 
 void Enrol() {

@@ -188,7 +188,8 @@ void MailSamplePlace(const std::string& mode, const std::string& ranking, std::i
   constexpr std::int64_t kPlace = 94;
   for (const auto& reward : rewards) {
     const auto places = SplitNumberArray(reward->strValue("rank"));
-    if (static_cast<double>(place) < places.front() || static_cast<double>(place) > places.back()) continue;
+    const auto held = static_cast<double>(place);
+    if (places.empty() || held < places.front() || held > places.back()) continue;
     MailRecord mail{.templateId = kPlace,
                     .awardStatus = MailAwardStatus::waiting,
                     .param = {ranking, std::to_string(place)},

@@ -22,6 +22,15 @@
 
 namespace {
 
+// "3,4"; what is missing counts as 0.
+TilePoint ReadPair(const std::string& text, const char* separator) {
+  const auto parts = split(text, separator);
+  const auto read = [&](std::size_t i) {
+    return i < parts.size() ? static_cast<int>(ToNumber(parts[i]).value_or(0)) : 0;
+  };
+  return {read(0), read(1)};
+}
+
 class Settler {
  public:
   explicit Settler(const SampleMapKind& kind)
@@ -57,20 +66,15 @@ class Settler {
   void ReadLayout() {
     const ConfigTable& decorations = TD.getTable("ct_slg_map_decoration");
     for (const auto& row : TD.getTable(kind_.layout).m_rows) {
-      const auto start = split(row->strValue("start"), "|");
-      const int x = static_cast<int>(ToNumber(start.at(0)).value_or(0));
-      const int y = static_cast<int>(ToNumber(start.at(1)).value_or(0));
+      const auto [x, y] = ReadPair(row->strValue("start"), "|");
       if (row->intValue("level") >= 0) Mark({x, y, kChunk, kChunk}, 0);
       for (const std::string& plant : split(row->strValue("plants"), "|")) {
         const auto parts = split(plant, ",");
         if (parts.size() != 3) continue;
         const auto decoration = decorations.row(static_cast<std::int64_t>(ToNumber(parts[2]).value_or(0)));
         if (!decoration || decoration->strValue("block_param").empty()) continue;
-        const auto size = split(decoration->strValue("size"), ",");
-        Mark({x + static_cast<int>(ToNumber(parts[0]).value_or(0)),
-              y + static_cast<int>(ToNumber(parts[1]).value_or(0)), static_cast<int>(ToNumber(size.at(0)).value_or(1)),
-              static_cast<int>(ToNumber(size.at(1)).value_or(1))},
-             1);
+        const TilePoint place = ReadPair(plant, ","), size = ReadPair(decoration->strValue("size"), ",");
+        Mark({x + place.x, y + place.y, size.x, size.y}, 1);
       }
     }
   }
@@ -214,12 +218,10 @@ class Settler {
     for (const auto& row : TD.getTable(kind_.layout).m_rows) {
       const auto parts = split(row->strValue("building"), ",");
       if (parts.size() != 3) continue;
-      const auto start = split(row->strValue("start"), "|");
       const std::int64_t cfgId = static_cast<std::int64_t>(ToNumber(parts[2]).value_or(0));
       constexpr int kMiddle = 4;
-      const TilePoint point{
-          static_cast<int>(ToNumber(start.at(0)).value_or(0) + ToNumber(parts[0]).value_or(0)) + kMiddle,
-          static_cast<int>(ToNumber(start.at(1)).value_or(0) + ToNumber(parts[1]).value_or(0)) + kMiddle};
+      const TilePoint start = ReadPair(row->strValue("start"), "|"), place = ReadPair(row->strValue("building"), ",");
+      const TilePoint point{start.x + place.x + kMiddle, start.y + place.y + kMiddle};
       SLGUnitData unit =
           MakeUnit(cfgId == kCenter ? SLGObjectType::capitalCenter : SLGObjectType::capitalBuilding, point);
       SLGBuilding building = MakeCapitalBuilding(cfgId, cfgId == kCenter);

@@ -173,7 +173,7 @@ void Refill() {
   EndSampleTasks();
   const auto level = TD.getTable("ct_radar").row(radar.level);
   const std::int64_t period = level->intValue("refresh_time") * 1'000,
-                     count = (host::clocks.serverTime - radar.refreshTime) / period;
+                     count = period > 0 ? (host::clocks.serverTime - radar.refreshTime) / period : 0;
   radar.refreshTime += count * period;
   std::int64_t stored = radar.stashNum + count * level->intValue("recover_task_num");
   const auto& kinds = TD.getTable("ct_radar_task").m_rows;

@@ -102,7 +102,10 @@ std::optional<std::int64_t> Count(const ConfigRow& task) {
   const std::int64_t para1 = task.intValue("para1");
   switch (task.intValue("task_type")) {
     case 1: return CountBuildings(para1, 1);
-    case 2: return CountBuildings(para1, static_cast<int>(SplitNumberArray(task.strValue("para2")).back()));
+    case 2: {
+      const auto levels = SplitNumberArray(task.strValue("para2"));
+      return CountBuildings(para1, levels.empty() ? 1 : static_cast<int>(levels.back()));
+    }
     case 3: return CountSoldiers(para1);
     case 6: return GetResearchLevel(para1);
     case 7: return CountConquests(para1);

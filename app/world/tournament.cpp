@@ -379,7 +379,7 @@ void Reward(const Tournament& tournament) {
   const std::int64_t rank = std::ranges::find_if(best, IsPlayer) - best.begin() + 1;
   for (const auto& row : GetTopPvpReward(tournament.id)) {
     const std::vector<std::string> band = split(row->strValue("rank"), "_");
-    if (rank < ToWholeNumber(band.at(0)) || rank > ToWholeNumber(band.at(1))) continue;
+    if (band.size() < 2 || rank < ToWholeNumber(band[0]) || rank > ToWholeNumber(band[1])) continue;
     MailSampleNews(kRankMail, {ToText(tournament.id), ToText(rank)}, row->strValue("reward"));
   }
 }

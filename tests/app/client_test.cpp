@@ -186,6 +186,16 @@ TEST_F(ClientTest, AMissingTableEndsOnlyItsPartOfTheWorld) {
   Do("mail");
 }
 
+TEST_F(ClientTest, ColumnsThatATableLacksEndNothing) {
+  TD.Define("ct_radar", "id\n1\n2\n3\n");
+  TD.Define("ct_item", "id\n130110001\n130120001\n130130001\n130140001\n");
+  TD.Define("ct_slg_map_3", "id\n1\n");
+  SetUpSampleWorld();
+  Do("login");
+  Do("radar");
+  EXPECT_EQ(client.Execute("heroes level 3006").text, "you have no experience items\n");
+}
+
 TEST_F(ClientTest, AGameLeavesNothingToTheNextOne) {
   constexpr const char* kLines[] = {
       "open player_bag",

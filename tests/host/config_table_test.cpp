@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "host/console.h"
 #include "host/files.h"
 #include "tests/fixture.h"
 
@@ -87,17 +88,31 @@ TEST_F(ConfigTableTest, ADamagedTableGivesWhatItHas) {
   EXPECT_EQ(table.row(2)->strValue("name"), "b");
   EXPECT_EQ(table.row(4)->strValue("name"), "d");
   EXPECT_EQ(TD.problems.size(), 3u);
-  Config("ct_other", "id;name\n1;a\n");
-  TD.loadTable("ct_other");
-  EXPECT_EQ(TD.problems.size(), 4u);
   TD.problems.clear();
+
+  using namespace std::string_view_literals;
+  constexpr std::pair<std::string_view, const char*> kProblems[] = {
+      {"id;name\n1;a\n", "commas should separate its cells"},
+      {"id,name,name\n1,a,b\n", "two columns are called name, and the last one counts"},
+      {"id,name\n1,caf\xE9\n", "isn't UTF-8, so some letters are lost"},
+      {"\xFF\xFEi\0d\0\n\0"sv, "isn't UTF-8"}};
+  for (const auto& [text, problem] : kProblems) {
+    TD.Reset(false);
+    Config("ct_other", std::string(text));
+    TD.loadTable("ct_other");
+    EXPECT_EQ(TD.problems, std::deque<std::string>{std::string("ct_other: ") + problem});
+  }
+  TD.problems.clear();
+  Config("ct_remarks", "id,name\nint,string\n1,a\n");
+  TD.loadTable("ct_remarks");
+  EXPECT_EQ(host::consoleLines.back(), "config table ct_remarks: the ID int isn't a number, as others are");
 }
 
 // With a byte order mark, line ends of three kinds, and empty lines.
 TEST_F(ConfigTableTest, AnyFileOfASpreadsheetIsRead) {
   Config("ct_sheet", "id,name\n1,a\n");
   Config("ct_sheet", "\xEF\xBB\xBFid,name,\r\n2,b,\r\n,,\r\n");
-  Config("ct_sheet", "id,name\r3,\"c\nd\"\r");
+  Config("ct_sheet", "id,name\r3,\"c\nd\",\r");
   const ConfigTable& table = TD.getTable("ct_sheet");
   EXPECT_EQ(table.count(), 3u);
   EXPECT_EQ(table.row(2)->strValue("name"), "b");

@@ -27,13 +27,14 @@ class WindowBuyEnergy : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<BuyEnergyParam>(param);
+    param_.maxBuyNum = std::max<std::int64_t>(param_.maxBuyNum, 0);
+    param_.hasBuyNum = std::clamp<std::int64_t>(param_.hasBuyNum, 0, param_.maxBuyNum);  // whatever the server counts
     root->At("title/title_label")->setString(param_.title);
     Choose(1);
   }
 
  private:
-  std::int64_t GetLeft() const { return std::max<std::int64_t>(param_.maxBuyNum - param_.hasBuyNum, 0); }
-
+  std::int64_t GetLeft() const { return param_.maxBuyNum - param_.hasBuyNum; }
   std::int64_t GetPrice() const { return SumPrices(param_.buyCostRes, param_.hasBuyNum, count_); }
 
   void Choose(std::int64_t count) {

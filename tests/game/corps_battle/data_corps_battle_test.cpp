@@ -1,5 +1,7 @@
 #include "game/corps_battle/data_corps_battle.h"
 
+#include <limits>
+
 #include "game/battle/battle_loading.h"
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
@@ -202,6 +204,9 @@ TEST_F(LegionWarTest, MarchesCostActionPointsThatCanBeBought) {
   EXPECT_EQ(bought[0].diamond, 50);  // what is beyond the list costs its last price
   EXPECT_EQ(gCorpsBattleData.player.actValue, 7);
   EXPECT_EQ(DataPlayer.diamond, 50);
+  gCorpsBattleData.player.actBought = std::numeric_limits<std::int64_t>::min();
+  OpenBuyMarchWindow();
+  EXPECT_EQ(LabelOf(Window("corps_battle_buy_mobility"), "remain_label"), "3/3");
   gCorpsBattleData.stage = 4;
   RequestStartMarch(7);
   Settle();
