@@ -146,6 +146,8 @@ void Step() { Step(1.0 / frameRate); }
 void Step(double seconds) {
   ClaimThread();
   const double delta = clocks.Step(seconds);
+  // What moves has gone on in the background. What begins to move in this frame hasn't.
+  if (seconds > delta) actions.Step(seconds - delta);
   if (std::exchange(relogin, false)) {
     // A role that hasn't chosen its nation yet is asked again.
     const auto scene = SceneManager.GetCurScene();
@@ -164,7 +166,7 @@ void Step(double seconds) {
   StepCity();
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
-  actions.Step(seconds);
+  actions.Step(delta);
   animations.Step(clocks.frameTime);
   if (const auto scene = SceneManager.GetCurScene()) scene->GetGame()->StepCamera();
   if (const auto battle = GetBattle()) battle->Step(delta);
