@@ -24,8 +24,8 @@ class LegionWarWindowsTest : public GameTest {
     }
     Config("ct_corps_war_point", rows);
     Config("ct_corps_war_stage",
-           "id,begin_day,begin_time,over_day,over_time,cost_act,buy_limited\n4,1,10:00,2,12:00,0,0\n5,1,1,1,1,2,3\n6,1,"
-           "1,1,1,2,3");
+           "id,begin_day,begin_time,over_day,over_time,cost_act,buy_limited,recovery_act\n"
+           "4,1,10:00,2,12:00,0,0,0\n5,1,1,1,1,2,3,30\n6,1,1,1,1,2,3,30");
     Config("ct_corps_config", "id,value\n43,\"10,5\"\n53,1000\n54,0.5\n55,1\n56,800");
     Login();
     DataPlayer.id = kMe;
@@ -231,6 +231,22 @@ TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
             "loc_corps_war_point_name_2loc_corps_war_point_position");
   EXPECT_EQ(show(March({{3, 0}}, 1, 9, 1)), "standby loc_corps_war_point_name_3loc_corps_war_point_position +");
   EXPECT_EQ(show(March({{1, 0}}, 1, 9, 1)), "defense loc_corps_war_point_name_1");  // at home
+}
+
+TEST_F(LegionWarWindowsTest, ActionPointsComeBackAlsoWhileTheDeviceSleeps) {
+  Config("ct_corps_config", "id,value\n46,10");
+  SetStage(5, kHour);
+  EnterMap();
+  gCorpsBattleData.player.actValue = 1;
+  gCorpsBattleData.player.actRecoverAt = ServerSeconds();
+  const struct {
+    double seconds;
+    int points;
+  } frames[] = {{29, 1}, {1, 2}, {40, 3}, {100, 6}, {400, 10}};
+  for (const auto& [seconds, points] : frames) {
+    host::Step(seconds);
+    EXPECT_EQ(gCorpsBattleData.player.actValue, points) << seconds;
+  }
 }
 
 TEST_F(LegionWarWindowsTest, ANewStageShowsAlsoWhenItsFieldDoesntCome) {
