@@ -172,6 +172,15 @@ TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {
   EXPECT_TRUE(Map()->At("line")->getChildren().empty());
 }
 
+TEST_F(LegionWarWindowsTest, AMarchGoesOnWhileTheDeviceSleeps) {
+  SetStage(5);
+  gCorpsBattleData.playerMarchMap[kMe] = March({{1, 0}, {2, 10}, {3, 20}, {4, 40}}, 5, 70);
+  EnterMap();
+  host::Step(35);
+  Run(0.5);
+  EXPECT_NEAR(Vehicle()->getPosition().x, 325, 15);  // a quarter of the third leg, from 300 to 400
+}
+
 TEST_F(LegionWarWindowsTest, ACancelledMarchIsCountedFromItsEnd) {
   SetStage(5);
   gCorpsBattleData.playerMarchMap[kMe] = March({{3, 10}, {2, 10}, {1, 0}}, 0, 15);  // the first 5 seconds are saved
