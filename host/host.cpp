@@ -150,6 +150,8 @@ void Step(double seconds) {
   ClaimThread();
   seconds = std::max(0.0, seconds);  // a device's clock may have been set back
   const double delta = clocks.Step(seconds);
+  // What moves has gone on in the background. What begins to move in this frame hasn't.
+  if (seconds > delta) actions.Step(seconds - delta);
   if (relogin.exchange(false)) {
     // A role that hasn't chosen its nation yet is asked again.
     const auto scene = SceneManager.GetCurScene();
@@ -168,7 +170,7 @@ void Step(double seconds) {
   StepCity();
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
-  actions.Step(seconds);  // marches move on while the player is away
+  actions.Step(delta);
   animations.Step(clocks.frameTime);
   if (const auto scene = SceneManager.GetCurScene()) scene->GetGame()->StepCamera();
   if (const auto battle = GetBattle()) battle->Step(delta);

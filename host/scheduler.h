@@ -1,5 +1,5 @@
-// Timers and actions. They run in the frame's own time, timers in the order in which they fall due, and never inside
-// the call that started them.
+// Timers and actions. Timers run in the frame's own time, in the order in which they fall due; actions go on while the
+// device sleeps. Neither runs inside the call that started it.
 #pragma once
 
 #include <boost/unordered/unordered_flat_map.hpp>

@@ -123,8 +123,11 @@ Ref<CorpsBattlePointRecord> DescribePoint(int id) {
   return point;
 }
 
+void RecoverActionPoints();
+
 // Sends the player's own part, and whatever else has changed since the last time.
 void Tell() {
+  RecoverActionPoints();
   CorpsBattleFieldPush push{.player = {{war.player.playerId, war.player}}};
   for (const Side* side : {&war.own, &war.other}) push.alliance[side->alliance] = DescribeSide(*side);
   for (const int id : std::exchange(war.changedPoints, {})) push.point[id] = DescribePoint(id);
@@ -201,6 +204,7 @@ std::int64_t GetStageRule(const char* column) {
 
 // One comes back after each interval, as on the player's HUD.
 void RecoverActionPoints() {
+  if (!war.player.actValue) return;
   const std::int64_t
       most = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::corps_battle_mobility_max)->intValue("value"),
       interval = GetStageRule("recovery_act"), now = ServerSeconds();
@@ -375,6 +379,7 @@ void EnterStage(int next) {
   if (stage == Stage_Battle_PrePare && war.own.alliance != 0) SetUpField();
   if (stage == Stage_Battle_Start) {
     for (Side* side : {&war.own, &war.other}) side->prepared = CountPoints(*side);
+    RecoverActionPoints();  // begins now, also for a player who isn't there yet
     server.After(kRivalSeconds, LetRivalAct);
   }
   if (stage != Stage_Truce) server.After(kStageSeconds[stage], [] { EnterStage(stage % Stage_Battle_End + 1); });

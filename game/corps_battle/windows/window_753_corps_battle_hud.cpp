@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/chat/windows/window_321_chat_preview.h"
+#include "game/common/controls/countdown_steps.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -56,16 +57,18 @@ TroopState GetTroopState(const Ref<CorpsBattleMarchRecord>& march) {
 
 std::string GetPlace(int pointId) { return GetWarPlaceName(pointId) + GetWarPlacePosition(pointId); }
 
-// An action point comes back after each interval; the server's next record of the player sets it right.
-void RecoverActionPoint() {
+// An action point comes back after each interval; the server's next record of the player sets it right. Who has slept
+// through several of them isn't asked to buy what he has.
+void RecoverActionPoint(bool hasSlept) {
   CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
   const auto stage = GetCorpsBattleStageCfg();
-  if (!stage || player.actRecoverAt <= 0 ||
-      ServerMilliseconds() < ToMilliseconds(player.actRecoverAt) + stage->intValue("recovery_act") * 1000)
-    return;
+  if (!stage || player.actRecoverAt <= 0) return;
+  const std::int64_t interval = stage->intValue("recovery_act") * 1000,
+                     passed = ServerMilliseconds() - ToMilliseconds(player.actRecoverAt);
+  if (passed < interval) return;
   const std::int64_t cap = GetCorpsLimit(CORPS_CONST_KEY::corps_battle_mobility_max);
-  const std::int64_t points = player.actValue.value_or(0);
-  player.actValue = std::min(points, cap - 1) + 1;
+  const std::int64_t points = player.actValue.value_or(0), more = hasSlept && interval > 0 ? passed / interval : 1;
+  player.actValue = std::min(points, cap - more) + more;
   player.actRecoverAt = points >= cap ? 0 : (ServerMilliseconds() + 999) / 1000;
   PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
 }
@@ -438,15 +441,16 @@ class WindowCorpsBattleHud : public WindowBase {
       return;
     }
     if (MillisecondsSince(lastUpdateTime_) < 1000) return;
+    const bool hasSlept = CountSteps(lastUpdateTime_) > 1;
     lastUpdateTime_ = ServerMilliseconds();
-    UpdateEverySecond();
+    UpdateEverySecond(hasSlept);
   }
 
-  void UpdateEverySecond() {
+  void UpdateEverySecond(bool hasSlept) {
     ShowCountdown();
     if (stage_ != CorpsBattleStage::Stage_Battle_PrePare) {
       UpdateAllianceScore();
-      if (stage_ < CorpsBattleStage::Stage_Battle_End) RecoverActionPoint();
+      if (stage_ < CorpsBattleStage::Stage_Battle_End) RecoverActionPoint(hasSlept);
     }
     if (woundMaxEndTime_ > ServerMilliseconds()) {
       PartAt(root, "arraying_anim/name_label2")->setString(FormatRest(woundMaxEndTime_));

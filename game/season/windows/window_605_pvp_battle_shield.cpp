@@ -1,5 +1,8 @@
 #include "game/season/windows/window_605_pvp_battle_shield.h"
 
+#include <algorithm>
+
+#include "game/common/controls/countdown_steps.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -41,8 +44,8 @@ class WindowPvpBattleShield : public WindowBase {
   // The first second passes at once, as on the season's own label.
   void UpdateTime() {
     if (shieldTime_ <= 0 || MillisecondsSince(lastUpdateTime_) < 1000) return;
+    shieldTime_ = std::max<std::int64_t>(shieldTime_ - CountSteps(lastUpdateTime_), 0);
     lastUpdateTime_ = ServerMilliseconds();
-    --shieldTime_;
     root->At("time_label")->setString(timeutils::FormatTimePeriod(shieldTime_).text);
   }
 

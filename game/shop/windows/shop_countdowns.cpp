@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/common/controls/countdown_steps.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
@@ -21,21 +22,18 @@ void ShopCountdowns::Begin() {
 }
 
 void ShopCountdowns::Update() {
-  constexpr std::int64_t kStep = 1000, kSleep = 60 * kStep;
-  if (MillisecondsSince(steppedAt_) < kStep) return;
-  const std::int64_t now = ServerMilliseconds(), passed = steppedAt_ > 0 ? now - steppedAt_ : kStep;
-  steppedAt_ = now;
-  // A step counts as one second, however long it took. But a device that has slept must not come back to old goods.
-  const bool hasSlept = passed > kSleep;
+  if (MillisecondsSince(steppedAt_) < kMs) return;
+  const std::int64_t steps = CountSteps(steppedAt_);
+  steppedAt_ = ServerMilliseconds();
   for (const int shopId : param_.shops()) {
     const auto shop = FindRecord(gShopData.shopCache, shopId);
     if (!shop || shop->remainTime < 0) {  // it never restocks
       param_.show(shopId, "");
       continue;
     }
-    std::int64_t& left = left_.try_emplace(shopId, shop->remainTime / 1000).first->second;
-    left -= hasSlept ? passed / kStep : 1;
-    if (hasSlept) shop->remainTime = std::max<std::int64_t>(shop->remainTime - passed, 0);
+    std::int64_t& left = left_.try_emplace(shopId, shop->remainTime / kMs).first->second;
+    left -= steps;
+    if (steps > 1) shop->remainTime = std::max<std::int64_t>(shop->remainTime - steps * kMs, 0);
     if (left > 0) {
       param_.show(shopId, tr("loc_shop_reset_countdown") + timeutils::FormatTimePeriod2(left));
     } else {

@@ -24,8 +24,8 @@ class LegionWarWindowsTest : public GameTest {
     }
     Config("ct_corps_war_point", rows);
     Config("ct_corps_war_stage",
-           "id,begin_day,begin_time,over_day,over_time,cost_act,buy_limited\n4,1,10:00,2,12:00,0,0\n5,1,1,1,1,2,3\n6,1,"
-           "1,1,1,2,3");
+           "id,begin_day,begin_time,over_day,over_time,cost_act,buy_limited,recovery_act\n"
+           "4,1,10:00,2,12:00,0,0,0\n5,1,1,1,1,2,3,30\n6,1,1,1,1,2,3,30");
     Config("ct_corps_config", "id,value\n43,\"10,5\"\n53,1000\n54,0.5\n55,1\n56,800");
     Login();
     DataPlayer.id = kMe;
@@ -172,6 +172,15 @@ TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {
   EXPECT_TRUE(Map()->At("line")->getChildren().empty());
 }
 
+TEST_F(LegionWarWindowsTest, AMarchGoesOnWhileTheDeviceSleeps) {
+  SetStage(5);
+  gCorpsBattleData.playerMarchMap[kMe] = March({{1, 0}, {2, 10}, {3, 20}, {4, 40}}, 5, 70);
+  EnterMap();
+  host::Step(35);
+  Run(0.5);
+  EXPECT_NEAR(Vehicle()->getPosition().x, 325, 15);  // a quarter of the third leg, from 300 to 400
+}
+
 TEST_F(LegionWarWindowsTest, ACancelledMarchIsCountedFromItsEnd) {
   SetStage(5);
   gCorpsBattleData.playerMarchMap[kMe] = March({{3, 10}, {2, 10}, {1, 0}}, 0, 15);  // the first 5 seconds are saved
@@ -231,6 +240,22 @@ TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
             "loc_corps_war_point_name_2loc_corps_war_point_position");
   EXPECT_EQ(show(March({{3, 0}}, 1, 9, 1)), "standby loc_corps_war_point_name_3loc_corps_war_point_position +");
   EXPECT_EQ(show(March({{1, 0}}, 1, 9, 1)), "defense loc_corps_war_point_name_1");  // at home
+}
+
+TEST_F(LegionWarWindowsTest, ActionPointsComeBackAlsoWhileTheDeviceSleeps) {
+  Config("ct_corps_config", "id,value\n46,10");
+  SetStage(5, kHour);
+  EnterMap();
+  gCorpsBattleData.player.actValue = 1;
+  gCorpsBattleData.player.actRecoverAt = ServerSeconds();
+  const struct {
+    double seconds;
+    int points;
+  } frames[] = {{29, 1}, {1, 2}, {40, 3}, {100, 6}, {400, 10}};
+  for (const auto& [seconds, points] : frames) {
+    host::Step(seconds);
+    EXPECT_EQ(gCorpsBattleData.player.actValue, points) << seconds;
+  }
 }
 
 TEST_F(LegionWarWindowsTest, ANewStageShowsAlsoWhenItsFieldDoesntCome) {

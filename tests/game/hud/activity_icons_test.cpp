@@ -1,5 +1,7 @@
+#include "game/activity/activity_messages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/player/data_player.h"
 #include "game/top_pvp/top_arena_records.h"
@@ -95,6 +97,19 @@ TEST_F(ActivityIconsTest, SomeNeedMoreThanAnOpenFunction) {
   PassFrame();
   EXPECT_EQ(Shown().size(), 4u);
   EXPECT_FALSE(Icon(1)->At("time_label")->isVisible());
+}
+
+TEST_F(ActivityIconsTest, ANewDaysGiftShowsAtOnce) {
+  server.On<ConditionGiftsRequest>([](const ConditionGiftsRequest&) {
+    return ConditionGiftsReply{
+        {MakeRef(ConditionGiftRecord{.startAt = host::clocks.serverTime, .duration = kDay, .maxNum = 1})}};
+  });
+  ShowIcons({conditionGift});
+  Settle();
+  EXPECT_TRUE(Shown().empty());
+  host::Step(kDay + 60);
+  Settle();
+  EXPECT_EQ(Shown().size(), 1u);
 }
 
 TEST_F(ActivityIconsTest, ATournamentTellsItsStage) {

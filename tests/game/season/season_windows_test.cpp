@@ -323,7 +323,9 @@ TEST_F(SeasonWindowsTest, TheShieldIsCountedDownAndRemoved) {
   EXPECT_EQ(time(), "00:00:02");
   Run(5);
   EXPECT_EQ(time(), "00:00:00");
-  Open(PvpBattleShieldParam{300});
+  Open(PvpBattleShieldParam{kHour});
+  host::Step(600);  // the device has slept
+  EXPECT_EQ(time(), "00:49:59");
   Tap("yichu");
   Tap("quxiao");
   EXPECT_EQ(server.CountSent<PvpShieldRequest>(), 0);

@@ -142,6 +142,17 @@ TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {
   ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
 }
 
+TEST_F(MarchTest, AMarchThatHasTurnedBackIsOnItsWayHomeWhenTheDeviceWakes) {
+  Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
+  host::Step(200);
+  const auto back = MakeMarch(1, kOwn, {{44, 50}, {40, 50}});
+  back->state = SLGTroopState::backing;
+  back->walking = SLGWalking{.speed = 10, .timing = {host::clocks.serverTime - 100'000, 200}};
+  Tell(back);
+  const Point from = PlaceOf(44, 50), to = PlaceOf(40, 50);
+  ExpectNear(Get(1).anim->getPosition(), {(from.x + to.x) / 2, (from.y + to.y) / 2}, 40);
+}
+
 TEST_F(MarchTest, AMarchTurnsAtTheCornersOfItsRoute) {
   const auto march = MakeMarch(1, kOwn, {{40, 50}, {43, 54}, {43, 60}});  // 2500 and 3000 units
   march->walking->timing.duration = 10;

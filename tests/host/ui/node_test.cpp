@@ -124,6 +124,15 @@ TEST_F(NodeTest, MovesAndTweensRunFromFrameToFrame) {
   EXPECT_EQ(heard, "first second full");
 }
 
+TEST_F(NodeTest, MovesGoOnWhileTheDeviceSleepsAndNewOnesBeginWhenItWakes) {
+  const auto old = Add("", 0), fresh = Add("", 0);
+  old->moveTo({1000, 0}, 1000);
+  host::timers.Once(0, [&] { fresh->moveTo({1000, 0}, 1000); });
+  host::Step(600);
+  EXPECT_NEAR(old->getPosition().x, 600, 1e-6);
+  EXPECT_NEAR(fresh->getPosition().x, 1, 1e-6);
+}
+
 TEST_F(NodeTest, AReplacedOrStoppedActionEndsWithoutAWord) {
   int ended = 0;
   const auto node = Add("", 0);

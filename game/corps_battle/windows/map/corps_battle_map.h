@@ -50,6 +50,7 @@ class WindowCorpsBattleMap : public WindowScene {
   struct MarchLeg {
     Point startPos, endPos;
     double marchTime = 0;  // seconds
+    double endTime = 0;    // ms
   };
 
   void ShowAllMarches();

@@ -175,7 +175,7 @@ std::vector<WindowCorpsBattleMap::MarchLeg> WindowCorpsBattleMap::GetLegs(const 
     if (now >= to) continue;
     const auto first = positions_.find(march.point[i].id), second = positions_.find(march.point[i + 1].id);
     if (first == positions_.end() || second == positions_.end()) continue;
-    MarchLeg leg{first->second, second->second, times[i].duration / 1000};
+    MarchLeg leg{first->second, second->second, times[i].duration / 1000, to};
     if (legs.empty() && (now >= from || !isCancelled)) {  // it is under way
       const double share = std::clamp((now - from) / times[i].duration, 0.0, 1.0);
       leg.startPos = {leg.startPos.x + (leg.endPos.x - leg.startPos.x) * share,
@@ -210,11 +210,17 @@ void WindowCorpsBattleMap::Walk(std::int64_t playerId, const std::vector<MarchLe
   const Ref<Node> vehicle = GetVehicle(playerId);
   if (!vehicle) return;
   if (leg == legs.size()) return ClearMarchLine(playerId);
+  // After the device has slept, he may be well on his way here, or further on.
+  constexpr double kPunctual = 1;  // seconds
+  const auto& [start, end, seconds, endTime] = legs[leg];
+  const double left = std::max(0.0, (endTime - static_cast<double>(ServerMilliseconds())) / 1000);
+  const bool isLate = left < seconds - kPunctual;
+  const double share = isLate ? 1 - left / seconds : 0;
   vehicle->stopAllActions();
-  vehicle->setPosition(legs[leg].startPos);
-  vehicle->setSkin(GetSkin(legs[leg].startPos, legs[leg].endPos));
+  vehicle->setPosition(start.x + (end.x - start.x) * share, start.y + (end.y - start.y) * share);
+  vehicle->setSkin(GetSkin(start, end));
   UpdateMarchLine(playerId);
-  vehicle->moveTo(legs[leg].endPos, legs[leg].marchTime, [=, this] { Walk(playerId, legs, leg + 1); });
+  vehicle->moveTo(end, isLate ? left : seconds, [=, this] { Walk(playerId, legs, leg + 1); });
 }
 
 void WindowCorpsBattleMap::PlayerStay(std::int64_t playerId) {

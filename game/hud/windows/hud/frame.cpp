@@ -1,6 +1,7 @@
 // What the HUD does in each frame. It is the clock of the game: the day begins here.
 #include <fmt/format.h>
 
+#include <functional>
 #include <utility>
 
 #include "game/activity/data_activity.h"
@@ -59,38 +60,39 @@ void AskForToday() {
   if (!isOpen(kRallyListWindow)) RequestRallyList();
 }
 
-// The activities that give something each day, and whose red points the city shows.
-void AskForGiftsOfTheDay() {
+// The activities that give something each day, and whose red points the city shows. A new gift has an icon of its own.
+void AskForGiftsOfTheDay(const std::function<void()>& showIcons) {
   for (const auto& card : GetActivityListByModuleId(ActivityType::monthCard)) RequestActivityById(card->activityId);
   if (const auto firstPay = GetFirstPayCfg()) RequestActivityById(firstPay->intValue("activity_id"));
-  RequestConditionGiftData();
+  RequestConditionGiftData(showIcons);
 }
 
 // A day that has begun without a HUD, as during a battle, isn't announced any more, but the player gets what it gives.
-void CatchUpWithDay(std::int64_t dayEnd) {
+void CatchUpWithDay(std::int64_t dayEnd, const std::function<void()>& showIcons) {
   const std::int64_t known = std::exchange(gPlayerData.dayEnd, dayEnd);
   if (known == 0 || known >= dayEnd) return;
   ForgetYesterday();
   AskForToday();
-  AskForGiftsOfTheDay();
+  AskForGiftsOfTheDay(showIcons);
 }
 
 }  // namespace
 
 void WindowHUD::BeginDay(std::int64_t now) {
+  const auto showIcons = [this] { return WhileOpen([this] { icons_.UpdateActivityIcon(); }); };
   if (!nextDayZero) {
     nextDayZero = timeutils::GetSpanDayTimeStamp(now);
-    CatchUpWithDay(*nextDayZero);
+    CatchUpWithDay(*nextDayZero, showIcons());
   }
   if (now <= *nextDayZero) return;
   nextDayZero = gPlayerData.dayEnd = timeutils::GetSpanDayTimeStamp(now);
   PostEvent(e_event_type_span_day_time_stamp);  // listeners still read the old day
   ++gPlayerData.zoneDay;
   ForgetYesterday();
-  RequestAllActivity([show = WhileOpen([this] { icons_.UpdateActivityIcon(); })] {
+  RequestAllActivity([show = showIcons()] {
     show();
     PostEvent(e_event_type_span_day_activity);
-    AskForGiftsOfTheDay();
+    AskForGiftsOfTheDay(show);
   });
   AskForToday();
 }

@@ -236,6 +236,8 @@ void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& o
   CreateMarchLine(key, route.full);
   MarchObject& object = marchMap[key];
   const MarchKey shown = object.anim == anim ? key : MarchKey{key.id, MarchRole::Invade};
+  constexpr double kSleep = 60;  // seconds
+  const bool hasSlept = object.moving && GetClockGap() - object.clockGap > kSleep;
   object.moving = march;
   object.clockGap = GetClockGap();
   object.isOnLastLeg = false;
@@ -252,6 +254,11 @@ void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& o
       if (node && node->getPosition() == Point{}) node->setPosition(route.halt);
     }
     return;
+  }
+  if (hasSlept) {  // where it stands is long out of date
+    for (const Ref<Node>& node : {anim, tip}) {
+      if (node) node->setPosition(route.remaining.front().startPos);
+    }
   }
   const auto walk = std::make_shared<const Walk>(Walk{key, shown, route.remaining});
   anim->stopAllActions();
