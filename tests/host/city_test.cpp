@@ -223,6 +223,9 @@ TEST_F(CityTest, TheLayerSaysWhetherAQueueIsFree) {
   idle = 0;
   EXPECT_FALSE(host::Upgrade(2));
   EXPECT_EQ(offered.size(), 2u);
+  idle = 1;
+  const auto begun = host::DeedsUnderWay::Begin(host::ListDeeds(host::Deed("builder", 1)));  // before the answer came
+  EXPECT_TRUE(host::Upgrade(2));
 }
 
 TEST_F(CityTest, ABuildingIsPlacedConfirmedAndBuilt) {
