@@ -30,11 +30,13 @@ namespace {
 
 TRBBuilding Handle(const CityOrderRequest& request) {
   std::int64_t id = request.building.id.value_or(0);
-  const bool isOver = std::ranges::any_of(server.buildings, [id](const TRBBuilding& building) {
-    return building.id == id && building.state == BUILDING_STATE::kBuildingState_Normal;
-  });
-  // A job that has ended meanwhile can't be given up, or the player would have it and what it cost.
-  if (request.order == kCancel && isOver) throw LocalServer::Refused();
+  // What has ended meanwhile can't be given up, or the player would have it and what it cost.
+  const TRBBuilding* held = FindBuilding(id);
+  const bool isIdle = held && held->state == BUILDING_STATE::kBuildingState_Normal;
+  if (request.order == kCancel && isIdle) throw LocalServer::Refused();
+  if (request.order == kCancelResearch && GameScriptDataCenter.GetCurrentTechnology().empty()) {
+    throw LocalServer::Refused();
+  }
   const auto done = [] {};
   switch (request.order) {
     case kBuild:
