@@ -210,7 +210,13 @@ bool StartJob(std::int64_t buildingId, int state, double seconds) {
 
 void EndJob(std::int64_t buildingId) {
   const TRBBuilding* served = FindServed(buildingId);
-  if (!served || !HasJob(*served)) return;
+  if (!served || !HasJob(*served)) {
+    // It has ended before, and a late answer has brought it back.
+    TRBBuilding* shown = FindIn(GameScriptDataCenter.buildings, buildingId, &TRBBuilding::id);
+    if (!shown || !HasJob(*shown)) return;
+    *shown = Finished(*shown);
+    return DataBuilding.updateBuildingProgressPipe();
+  }
   if (served->modelId == kResearchCentre && served->state == BUILDING_STATE::kBuildingState_Build_Busy) {
     if (const TRBTechnology* research = FindResearch(server.technologies)) EndResearch(research->modelId.value_or(0));
     return;

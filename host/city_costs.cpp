@@ -124,18 +124,16 @@ CityCost CostOf(const Ref<ConfigRow>& row) {
 
 bool HasQueue(std::int64_t buildingId, int event) {
   const auto& buildings = GameScriptDataCenter.buildings;
-  const auto working = std::ranges::count_if(buildings, [](const TRBBuilding& building) {
+  const auto isOrdered = [](const TRBBuilding& building) { return IsBuilderOrdered(building.id.value_or(0)); };
+  const auto working = std::ranges::count_if(buildings, [&](const TRBBuilding& building) {
     return building.state == BUILDING_STATE::kBuildingState_Build ||
-           building.state == BUILDING_STATE::kBuildingState_Levelup;
-  });
-  const auto ordered = std::ranges::count_if(buildings, [](const TRBBuilding& building) {
-    return IsBuilderOrdered(building.id.value_or(0));
+           building.state == BUILDING_STATE::kBuildingState_Levelup || isOrdered(building);
   });
   const auto& usable = GameScriptHandler.callbackMaxBuildTask;
-  if (usable && working + ordered >= Ask("build queues", usable, 0)) {
-    if (ordered == 0) {
+  if (usable && working >= Ask("build queues", usable, 0)) {
+    if (std::ranges::none_of(buildings, isOrdered)) {
       Tell("build queue", GameScriptHandler.callbackBuildTask, buildingId, event);
-    } else {  // the layer doesn't know of them yet, and would offer a queue that the player has
+    } else {  // the layer may not know of these yet, and would offer a queue that the player has
       GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate("loc_queue_full", {}));
     }
     return false;

@@ -48,6 +48,7 @@ void TellResearch(int operation, std::int64_t group) {
 
 Deed OrderTo(std::int64_t buildingId) { return Deed("order in the city", buildingId); }
 Deed BuilderFor(std::int64_t buildingId) { return Deed("builder", buildingId); }
+constexpr bool kTakesBuilder = true;
 
 // What is done when an order has been carried out. Until then, or until this is destroyed because the server refuses
 // the order, the building is ordered nothing else: a second tap would pay again.
@@ -124,7 +125,7 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
     EventManager.PushEvent_Immiditly(started.Make());
     select(buildingId);
   };
-  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, Ordered(placedId, done, true));
+  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, Ordered(placedId, done, kTakesBuilder));
   return true;
 }
 
@@ -151,7 +152,7 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
     started.m_lBuildingId = buildingId;
     EventManager.PushEvent_Immiditly(started.Make());
   };
-  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), Ordered(buildingId, done, true));
+  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), Ordered(buildingId, done, kTakesBuilder));
   return true;
 }
 

@@ -30,11 +30,13 @@ namespace {
 
 TRBBuilding Handle(const CityOrderRequest& request) {
   std::int64_t id = request.building.id.value_or(0);
-  const bool isOver = std::ranges::any_of(server.buildings, [id](const TRBBuilding& building) {
-    return building.id == id && building.state == BUILDING_STATE::kBuildingState_Normal;
-  });
-  // A job that has ended meanwhile can't be given up, or the player would have it and what it cost.
-  if (request.order == kCancel && isOver) throw LocalServer::Refused();
+  // What has ended meanwhile can't be given up, or the player would have it and what it cost.
+  const TRBBuilding* held = FindBuilding(id);
+  const bool isIdle = held && held->state == BUILDING_STATE::kBuildingState_Normal;
+  if (request.order == kCancel && isIdle) throw LocalServer::Refused();
+  if (request.order == kCancelResearch && GameScriptDataCenter.GetCurrentTechnology().empty()) {
+    throw LocalServer::Refused();
+  }
   const auto done = [] {};
   switch (request.order) {
     case kBuild:
@@ -54,8 +56,8 @@ TRBBuilding Handle(const CityOrderRequest& request) {
 }
 const SampleWorldPart kOrders([] { server.On<CityOrderRequest>(Handle); });
 
-// A real server leaves the game's records alone: after its answer call EndJob, EndResearch, RemoveBuilding and the like
-// (host/city.h) here, before `done`.
+// A real server leaves the game's records alone: after its answer call EndJob, StartResearch, RemoveBuilding and the
+// like (host/city.h) here, before `done`.
 void Send(const CityOrderRequest& request, std::function<void(std::int64_t)> done) {
   SendRequestQuietly(request, [done](const TRBBuilding& building) {
     if (building.id) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building));

@@ -93,6 +93,11 @@ std::optional<TRBBuilding> FindServed(std::int64_t buildingId) {
   return building == server.buildings.end() ? std::nullopt : std::optional(*building);
 }
 
+// Refuses speed-ups for work that has ended meanwhile, so that the player keeps them.
+void NeedWork(const std::optional<TRBBuilding>& building) {
+  if (building && building->state == BUILDING_STATE::kBuildingState_Normal) throw LocalServer::Refused();
+}
+
 // ---- The line-up ----
 
 // By barracks: at most how many soldiers fight, where the player has chosen fewer than he could.
@@ -168,6 +173,7 @@ void BeginSampleCity() {
     const double seconds =
         static_cast<double>(building->origCompleteTime.value_or(0) - building->startTime.value_or(0)) / 1000;
     if (request.optType == SPEEDUP_OPT_TYPE::ITEMS) {
+      NeedWork(FindServed(request.id));
       const double saved = TakeSpeedups(request.items);
       host::ShortenJob(request.id, saved);
       NoteSampleDeed(SampleDeed::speedUp, static_cast<std::int64_t>(saved) / 60, 1);
@@ -177,14 +183,16 @@ void BeginSampleCity() {
     return BuildingSpeedupReply{server.player, FindServed(request.id)};
   });
   server.On<TrainingSpeedupRequest>([](const TrainingSpeedupRequest& request) {
+    NeedWork(FindServed(request.id));
     host::ShortenJob(request.id, TakeSpeedups(request.items));
     const auto barracks = FindServed(request.id);
     return TrainingSpeedupReply{server.player, barracks ? std::vector{*barracks} : std::vector<TRBBuilding>()};
   });
   server.On<ResearchSpeedupRequest>([](const ResearchSpeedupRequest& request) {
+    const auto centre = std::ranges::find(server.buildings, BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
+    if (centre != server.buildings.end()) NeedWork(*centre);
     host::ShortenResearch(TakeSpeedups(request.items));
     ResearchSpeedupReply reply{.playerInfo = server.player};
-    const auto centre = std::ranges::find(server.buildings, BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
     if (centre != server.buildings.end()) reply.buildingObject = *centre;
     const auto tech = std::ranges::find(server.technologies, request.modelId, &TRBTechnology::modelId);
     if (tech != server.technologies.end()) reply.techObject = *tech;

@@ -61,6 +61,18 @@ TEST_F(CityBuildingsTest, ALayoutInUseOutlivesTheNextLoad) {
   EXPECT_EQ(searchSceneObjectPosById(kRefinery), (Point{70, 80}));
 }
 
+TEST_F(CityBuildingsTest, NoItemIsSpentOnWorkThatHasEnded) {
+  Do("city upgrade 9");
+  Do("city select 9");
+  Do("tap Speed");
+  Do("server delay");
+  const auto items = sampleItems;
+  Do("!tap item 1");
+  host::EndJob(kSawmill);  // before the server hears of the item
+  host::Settle();
+  EXPECT_EQ(sampleItems, items);
+}
+
 TEST_F(CityBuildingsTest, TheAllianceShortensWhatIsBuiltAndResearched) {
   Do("city upgrade 9");
   Do("city research rifle");

@@ -102,6 +102,17 @@ TEST_F(CityTest, AJobChangesNothingElseInTheRecords) {
   EXPECT_EQ(Building(1).garrisonHero->heroId, 7);
 }
 
+TEST_F(CityTest, AJobThatALateAnswerBringsBackEndsAgain) {
+  host::Upgrade(1);
+  const std::string answer = MessageCodec::Encode(Building(1));
+  Run(601);
+  GameScriptDataCenter.UpdateBuilding(answer);
+  Run(0.1);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
+  EXPECT_EQ(Building(1).level, 2);
+  EXPECT_EQ(DataPlayer.maxWood, 5500);  // it stores more only once
+}
+
 TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
   host::Upgrade(1);
   Choose(1, kBuildingOperation_cancelUpgrade);
@@ -223,6 +234,9 @@ TEST_F(CityTest, TheLayerSaysWhetherAQueueIsFree) {
   idle = 0;
   EXPECT_FALSE(host::Upgrade(2));
   EXPECT_EQ(offered.size(), 2u);
+  idle = 1;
+  const auto begun = host::DeedsUnderWay::Begin(host::ListDeeds(host::Deed("builder", 1)));  // before the answer came
+  EXPECT_TRUE(host::Upgrade(2));
 }
 
 TEST_F(CityTest, ABuildingIsPlacedConfirmedAndBuilt) {

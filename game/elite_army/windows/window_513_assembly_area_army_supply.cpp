@@ -31,6 +31,24 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->playAnimation("Animation");
+    Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_use_item_continue_onekey_supply_soldier: UseGoldSupply(); break;
+      case EVENT_TYPE::e_event_type_use_diamond_continue_onekey_supply_soldier:
+        Finish(EVENT_TYPE::e_event_soldier_message_back_buy_resource_to_train_all);
+        break;
+      // An order to the barracks has been answered, which changes what the diamonds' button takes.
+      case EVENT_TYPE::e_event_building_update_progress_pipe:
+      case EVENT_TYPE::e_event_fetch_player_data_done: Show(); break;
+    }
+    return true;
+  }
+
+ private:
+  void Show() {
     const double gold = DataBuilding.GetAttackBarracksSupplementGoldCost();
     const auto diamonds = static_cast<double>(DataBuilding.getTrainSpeedupDirectCostDiamond());
     root->At("title/title_label")->setString(tr("loc_train_all_title"));
@@ -41,17 +59,6 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
     ShowSoldiers();
   }
 
-  bool OnDoEvent(const Event& event) override {
-    switch (event.GetEvent()) {
-      case EVENT_TYPE::e_event_type_use_item_continue_onekey_supply_soldier: UseGoldSupply(); break;
-      case EVENT_TYPE::e_event_type_use_diamond_continue_onekey_supply_soldier:
-        Finish(EVENT_TYPE::e_event_soldier_message_back_buy_resource_to_train_all);
-        break;
-    }
-    return true;
-  }
-
- private:
   void ShowPrice(const std::string& button, int resource, double price, const char* enough, const char* lacking) {
     root->At(button + "/btn_label")
         ->setString(

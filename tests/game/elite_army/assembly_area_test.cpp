@@ -14,6 +14,7 @@
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/deed.h"
 #include "host/place.h"
 #include "host/platform.h"
 #include "host/ui/focus_layer.h"
@@ -250,6 +251,19 @@ TEST_F(AssemblyAreaTest, DiamondsBuyTheGoldThatLacks) {
     Area().trainingArmyCount = 0;
     Area().state = 0;
   }
+}
+
+TEST_F(AssemblyAreaTest, OnceAnOrderIsAnsweredTheWindowTellsWhatItsDiamondsButtonTakes) {
+  Text("loc_train_all_diamond_enough", "{1} diamonds");
+  Enter(kRifles, 10);
+  const auto order = host::DeedsUnderWay::Begin(host::ListDeeds(host::Deed("order in the city", kArea)));
+  const auto window = Open("assembly_area_army_supply");
+  EXPECT_EQ(LabelOf(window, "diamond_btn/btn_label"), "0 diamonds");
+  order->End();
+  DataBuilding.trainSoldier(kArea, kRifles);
+  EXPECT_EQ(LabelOf(window, "diamond_btn/btn_label"), "9 diamonds");
+  Tap("zuanshi");
+  EXPECT_EQ(DataPlayer.diamond, 491);
 }
 
 TEST_F(AssemblyAreaTest, DiamondsFillAndFinish) {
