@@ -118,8 +118,13 @@ TEST_F(MapWarsTest, TheWarOfTheServersCountsWhatTheTroopsWin) {
   for (int war = 0; war < 2; ++war) {
     Expect("tap renwu", war == 0 ? "240/100" : " 0/100");
     if (war == 0) {
-      Do("tap lingqu @1");
+      Do("server delay 1");
+      Do("!tap lingqu @1");
+      Do("close 648");
+      Do("!open 648");  // before the answer, which then shows the next task
+      Do("wait 1");
       Do("close 203");
+      Expect("show 648", "240/500");
     }
     Do("close 648");
     const char* places[] = {"57,49", "56,77"};  // the first one's troops build already

@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
+#include "game/common/while_shown.h"
 #include "game/icons/item_icon.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -105,11 +106,10 @@ class WindowSLGKVKTask : public WindowBase {
   void Act(const SLGKVKTaskEntry& task) {
     if (task.taskState == SLGKVKTaskEntry::kAllClaimed) return;
     const std::int64_t id = task.kvkTaskCfg->intValue("id");
-    if (gSLGData.kvkTaskClaimedMap.contains(id)) {
-      UpdateUI();  // claimed before the window was opened again
-    } else if (task.taskState == SLGKVKTaskEntry::kClaimable) {
+    if (task.taskState == SLGKVKTaskEntry::kClaimable) {
       RequestReciveSLGKVKTaskReward(
-          {gSLGData.mapId, id}, [update = WhileOpen([this] { UpdateUI(); })](const Ref<Award>& award) {
+          {gSLGData.mapId, id},
+          [update = WhileShown(this, [](auto& window) { window.UpdateUI(); })](const Ref<Award>& award) {
             update();
             if (award && award->HasGoods()) ShowReward(award);
           });
