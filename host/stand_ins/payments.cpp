@@ -1,5 +1,8 @@
 // The store: here each order counts as paid, unless the player closes the page. Nothing is ordered while
 // ClientVersion.publishVersion is 0: the server then gives what is bought without payment.
+//
+// The layer sends no receipt: yours sees to it that the server hears of each paid order, also of one that the store
+// reports only after the next start.
 #include <nlohmann/json.hpp>
 #include <utility>
 
