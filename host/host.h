@@ -2,6 +2,7 @@
 // the same calls.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -27,10 +28,11 @@ void StartGame();
 void Login(bool newRole = false);
 void Relogin();  // ends the session; the next frame logs in anew
 int CountLogins();
-// The function, but without effect once another login has begun, or on another thread: for answers that may come late.
+// The function, but it runs only once, on the frames' thread, and not when another login has begun: for answers that may
+// come late, or twice.
 template <class Function> auto InThisSession(Function function) {
-  return [function = std::move(function), begun = CountLogins()](const auto&... answer) {
-    if (IsOnOwnThread("late answer") && begun == CountLogins()) function(answer...);
+  return [function = std::move(function), login = std::make_shared<int>(CountLogins())](const auto&... answer) {
+    if (IsOnOwnThread("late answer") && std::exchange(*login, -1) == CountLogins()) function(answer...);
   };
 }
 bool IsLoading();

@@ -23,7 +23,11 @@ bool IsTip(int window) {
   return std::ranges::count(kTips, window) > 0;
 }
 
-bool IsAt(const Place& place) { return place.lock() == GetScene().lock() && !SceneManager.IsSwitching(); }
+// During a login there is no scene: then he is still nowhere, but not in one that has ended.
+bool IsAt(const Place& place) {
+  const Place scene = GetScene();
+  return !place.owner_before(scene) && !scene.owner_before(place) && !SceneManager.IsSwitching();
+}
 
 }  // namespace
 

@@ -1,4 +1,7 @@
-// Fetches files from the web: here from ResourceManager.web. Yours may take many frames.
+// Fetches files from the web: here from ResourceManager.web.
+//
+// Yours may take many frames, but not forever: a picture covers the game until the event comes, or StopLoading is
+// called. Neither may follow for what cleanDownloadQueue has dropped: the next loading would take it for its own.
 #include <exception>
 #include <string>
 #include <string_view>

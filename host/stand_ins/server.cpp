@@ -4,10 +4,10 @@
 // What the sample server pushes while it handles a request comes after the answer. No window tells of a refusal: say
 // what its code means before you pass it on.
 //
-// A short break in the connection costs nothing if all that was sent meanwhile still arrives, in its order. Nobody asks
-// for what was missed: when something is lost, as with the server's session, call host::Relogin, also during a login
-// and on any thread. It closes all windows. An answer that takes longer than kRequestTimeout is lost, too, but a login
-// asks for it again.
+// A short break in the connection costs nothing if all that was sent meanwhile still arrives, in its order and once: a
+// push that comes again gives again. Nobody asks for what was missed: when something is lost, as with the server's
+// session, call host::Relogin, also during a login and on any thread. It closes all windows. An answer that takes longer
+// than kRequestTimeout is lost, too, but a login asks for it again.
 #include <algorithm>
 #include <random>
 #include <string>

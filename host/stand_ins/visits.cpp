@@ -1,4 +1,7 @@
 // Shows another player's city: here it is fetched at once.
+//
+// Yours takes a host::Wish (host/place.h) when it is called, and shows the city only if the player IsHere by then: he
+// may have gone into a battle meanwhile.
 #include "host/data/center.h"
 #include "host/data/enemy_city.h"
 #include "host/enums.h"

@@ -140,6 +140,13 @@ TEST_F(PlaceTest, AWindowManagerThatDoesntAskGetsNoWindow) {
   EXPECT_FALSE(isBuilt);
 }
 
+TEST_F(PlaceTest, AWishEndsWithItsScene) {
+  const host::Wish wish;
+  EXPECT_TRUE(wish.IsHere());
+  SceneManager.ShowFirstScene();  // a login, during which there is none
+  EXPECT_FALSE(wish.IsHere());
+}
+
 TEST_F(PlaceTest, ARefusalIsHeardEverywhere) {
   server.Refuse<CodedGift>(12);
   GameScriptHandler.callbackOnResponseError = [](int, int) { Show(); };

@@ -87,6 +87,18 @@ TEST_F(LoginLoadTest, ALoginThatHasntBegunToLoadLoadsNothingLater) {
   EXPECT_EQ(server.CountSent<HeroesRequest>(), 1);
 }
 
+// As when the host has asked twice, and the first answer was only late.
+TEST_F(LoginLoadTest, AnAnswerThatComesTwiceCountsOnce) {
+  int counted = 0;
+  const auto count = [&] { ++counted; };
+  const auto first = host::InThisSession(count), late = host::InThisSession(count);
+  first();
+  first();
+  Login();
+  late();
+  EXPECT_EQ(counted, 1);
+}
+
 TEST_F(LoginLoadTest, ASecondCallGetsItsLoadAfterTheFirst) {
   server.Hold<HeroesRequest>();
   LoadLoginData();
