@@ -28,8 +28,8 @@ void StartGame();
 void Login(bool newRole = false);
 void Relogin();  // ends the session; the next frame logs in anew
 int CountLogins();
-// The function, but it runs only once, on the frames' thread, and not when another login has begun: for answers that may
-// come late, or twice.
+// The function, but it runs only once, on the frames' thread, and not when another login has begun: for answers that
+// may come late, or twice.
 template <class Function> auto InThisSession(Function function) {
   return [function = std::move(function), login = std::make_shared<int>(CountLogins())](const auto&... answer) {
     if (IsOnOwnThread("late answer") && std::exchange(*login, -1) == CountLogins()) function(answer...);
