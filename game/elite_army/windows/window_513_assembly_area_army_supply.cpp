@@ -23,7 +23,7 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
-      if (type == "zuanshi") Finish(EVENT_TYPE::e_event_soldier_message_back_direct_to_apeedup_all);
+      if (type == "zuanshi") UseDiamondComplete();
       if (type == "jinbi") UseGoldSupply();
     });
   }
@@ -40,9 +40,6 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
       case EVENT_TYPE::e_event_type_use_diamond_continue_onekey_supply_soldier:
         Finish(EVENT_TYPE::e_event_soldier_message_back_buy_resource_to_train_all);
         break;
-      // An order to the barracks has been answered, which changes what the diamonds' button takes.
-      case EVENT_TYPE::e_event_building_update_progress_pipe:
-      case EVENT_TYPE::e_event_fetch_player_data_done: Show(); break;
     }
     return true;
   }
@@ -50,10 +47,10 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
  private:
   void Show() {
     const double gold = DataBuilding.GetAttackBarracksSupplementGoldCost();
-    const auto diamonds = static_cast<double>(DataBuilding.getTrainSpeedupDirectCostDiamond());
+    diamonds_ = DataBuilding.getTrainSpeedupDirectCostDiamond();
     root->At("title/title_label")->setString(tr("loc_train_all_title"));
     root->At("consume_label")->setString(tr("loc_train_all_info", {gold}));
-    ShowPrice("diamond_btn", RESOURCE_CODE::DIAMOND, diamonds, "loc_train_all_diamond_enough",
+    ShowPrice("diamond_btn", RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds_), "loc_train_all_diamond_enough",
               "loc_train_all_diamond_not_enough");
     ShowPrice("confirm_btn", RESOURCE_CODE::GOLD, gold, "loc_train_all_res_enough", "loc_train_all_res_not_enough");
     ShowSoldiers();
@@ -84,6 +81,12 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
     }
   }
 
+  // The barracks may have answered an order since the window opened. Then the player sees what it costs more first.
+  void UseDiamondComplete() {
+    if (DataBuilding.getTrainSpeedupDirectCostDiamond() > diamonds_) return Show();
+    Finish(EVENT_TYPE::e_event_soldier_message_back_direct_to_apeedup_all);
+  }
+
   void UseGoldSupply() {
     const auto check = CheckResourceEnough(
         {.costResType = RESOURCE_CODE::GOLD,
@@ -101,6 +104,8 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
     PostEvent(order.Make());
     GoBack();
   }
+
+  std::int64_t diamonds_ = 0;  // the price that is shown
 };
 
 const RegisterWindow<Window_AssemblyAreaArmySupply> kArmySupply(513);

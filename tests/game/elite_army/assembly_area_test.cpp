@@ -253,7 +253,7 @@ TEST_F(AssemblyAreaTest, DiamondsBuyTheGoldThatLacks) {
   }
 }
 
-TEST_F(AssemblyAreaTest, OnceAnOrderIsAnsweredTheWindowTellsWhatItsDiamondsButtonTakes) {
+TEST_F(AssemblyAreaTest, OnceAnOrderIsAnsweredNoMoreDiamondsAreTakenThanTheWindowTells) {
   Text("loc_train_all_diamond_enough", "{1} diamonds");
   Enter(kRifles, 10);
   const auto order = host::DeedsUnderWay::Begin(host::ListDeeds(host::Deed("order in the city", kArea)));
@@ -261,6 +261,8 @@ TEST_F(AssemblyAreaTest, OnceAnOrderIsAnsweredTheWindowTellsWhatItsDiamondsButto
   EXPECT_EQ(LabelOf(window, "diamond_btn/btn_label"), "0 diamonds");
   order->End();
   DataBuilding.trainSoldier(kArea, kRifles);
+  Tap("zuanshi");
+  EXPECT_EQ(DataPlayer.diamond, 500);
   EXPECT_EQ(LabelOf(window, "diamond_btn/btn_label"), "9 diamonds");
   Tap("zuanshi");
   EXPECT_EQ(DataPlayer.diamond, 491);

@@ -110,6 +110,14 @@ TEST_F(ActivityIconsTest, ANewDaysGiftShowsAtOnce) {
   host::Step(kDay + 60);
   Settle();
   EXPECT_EQ(Shown().size(), 1u);
+  server.Hold<ConditionGiftsRequest>();
+  host::Step(kDay + 60);
+  Run(1);
+  Show();  // another scene, before the answer
+  EXPECT_TRUE(Shown().empty());
+  server.Release<ConditionGiftsRequest>();
+  Settle();
+  EXPECT_EQ(Shown().size(), 1u);
 }
 
 TEST_F(ActivityIconsTest, ATournamentTellsItsStage) {

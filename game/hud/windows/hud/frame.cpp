@@ -15,6 +15,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/while_shown.h"
 #include "game/corps/data_corps.h"
 #include "game/expedition/data_expedition.h"
 #include "game/gve/data_gve.h"
@@ -79,20 +80,20 @@ void CatchUpWithDay(std::int64_t dayEnd, const std::function<void()>& showIcons)
 }  // namespace
 
 void WindowHUD::BeginDay(std::int64_t now) {
-  const auto showIcons = [this] { return WhileOpen([this] { icons_.UpdateActivityIcon(); }); };
+  const auto showIcons = WhileShown(this, [](auto& hud) { hud.icons_.UpdateActivityIcon(); });
   if (!nextDayZero) {
     nextDayZero = timeutils::GetSpanDayTimeStamp(now);
-    CatchUpWithDay(*nextDayZero, showIcons());
+    CatchUpWithDay(*nextDayZero, showIcons);
   }
   if (now <= *nextDayZero) return;
   nextDayZero = gPlayerData.dayEnd = timeutils::GetSpanDayTimeStamp(now);
   PostEvent(e_event_type_span_day_time_stamp);  // listeners still read the old day
   ++gPlayerData.zoneDay;
   ForgetYesterday();
-  RequestAllActivity([show = showIcons()] {
-    show();
+  RequestAllActivity([showIcons] {
+    showIcons();
     PostEvent(e_event_type_span_day_activity);
-    AskForGiftsOfTheDay(show);
+    AskForGiftsOfTheDay(showIcons);
   });
   AskForToday();
 }
