@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <mutex>
-#include <thread>
 #include <utility>
 
 #include "host/console.h"
@@ -16,7 +15,11 @@ namespace {
 int depth = 0;
 std::vector<std::shared_ptr<const void>> kept;
 
-std::atomic<std::thread::id> ownThread = std::this_thread::get_id();
+// Numbers, because the system gives the ID of a thread that has ended to the next one.
+std::atomic<int> threads = 0;
+thread_local const int thisThread = ++threads;
+std::atomic<int> ownThread = thisThread;
+
 std::mutex strayMutex;
 std::vector<std::string> strayCalls;
 
@@ -46,7 +49,7 @@ void WriteFailure(std::string_view where, const char* what) {
 }
 
 void ClaimThread() {
-  ownThread = std::this_thread::get_id();
+  ownThread = thisThread;
   std::unique_lock lock(strayMutex);
   const auto calls = std::exchange(strayCalls, {});
   lock.unlock();
@@ -54,7 +57,7 @@ void ClaimThread() {
 }
 
 bool IsOnOwnThread(std::string_view where) {
-  if (std::this_thread::get_id() == ownThread.load()) return true;
+  if (thisThread == ownThread) return true;
   const std::lock_guard lock(strayMutex);
   strayCalls.emplace_back(where);
   return false;

@@ -44,7 +44,7 @@ void KeepUntilReturn(std::shared_ptr<const void> object);
 
 void WriteFailure(std::string_view where, const char* what);  // of the exception that is being handled
 
-void ClaimThread();                          // in each frame: the thread from which all calls come
+void ClaimThread();                          // from now on all calls come from this thread; each frame claims its own
 bool IsOnOwnThread(std::string_view where);  // if not, the next frame logs that call
 
 template <class Error> bool Failure::Is() const {
@@ -82,14 +82,14 @@ template <class Function, class... Args> auto Guarded(std::string_view where, Fu
 template <class Result, class... Params, class... Args>
 Result Ask(std::string_view where, const std::function<Result(Params...)>& callback,
            std::type_identity_t<Result> fallback, Args&&... args) {
-  if (!callback) return fallback;
-  const auto copy = callback;  // a callback may replace itself
+  if (!IsOnOwnThread(where) || !callback) return fallback;  // elsewhere not even a look at the callback is safe
+  const auto copy = callback;                               // it may replace itself
   return Guarded(where, copy, std::forward<Args>(args)...).value_or(std::move(fallback));
 }
 
 template <class... Params, class... Args>
 void Tell(std::string_view where, const std::function<void(Params...)>& callback, Args&&... args) {
-  if (!callback) return;
+  if (!IsOnOwnThread(where) || !callback) return;
   const auto copy = callback;
   Guarded(where, copy, std::forward<Args>(args)...);
 }

@@ -26,7 +26,7 @@ void StartGame();
 // Clears the layer's data, loads the player's, delivers the login pushes and has the layer load the rest. Frames have
 // to be stepped until IsInGame.
 void Login(bool newRole = false);
-void Relogin();  // ends the session; the next frame logs in anew
+void Relogin();  // ends the session; the next frame logs in anew. Any thread may call it
 int CountLogins();
 // The function, but it runs only once, on the frames' thread, and not when another login has begun: for answers that
 // may come late, or twice.

@@ -23,7 +23,7 @@ bool IsTip(int window) {
   return std::ranges::count(kTips, window) > 0;
 }
 
-// During a login there is no scene: then he is still nowhere, but not in one that has ended.
+// Compares the owners: an ended scene locks to null, as does the lack of one during a login.
 bool IsAt(const Place& place) {
   const Place scene = GetScene();
   return !place.owner_before(scene) && !scene.owner_before(place) && !SceneManager.IsSwitching();

@@ -11,8 +11,9 @@
 namespace {
 
 std::map<int, std::function<void(const HttpResponse&)>> asked;  // only the frames' thread may touch the callbacks
-std::mutex mutex;
-std::vector<std::pair<int, HttpResponse>> come;  // behind the lock
+// Never destroyed, because a thread may still answer while the program ends.
+auto& mutex = *new std::mutex();
+auto& come = *new std::vector<std::pair<int, HttpResponse>>();  // behind the lock
 
 }  // namespace
 

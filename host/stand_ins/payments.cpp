@@ -1,9 +1,9 @@
 // The store: here each order counts as paid, unless the player closes the page. Nothing is ordered while
 // ClientVersion.publishVersion is 0: the server then gives what is bought without payment.
 //
-// A store often answers on a thread of its own. Keep the answer until the next frame: host::timers.Every(0, ...), begun
-// with the order, can look for it. The layer sends no receipt: yours sees to it that the server hears of each paid
-// order, also of one that the store reports only after the next start.
+// Where the store answers on another thread, host::timers.Every(0, ...), begun with the order, can look for it in each
+// frame. The layer sends no receipt: yours sees to it that the server hears of each paid order, also of one that the
+// store reports only after the next start.
 #include <nlohmann/json.hpp>
 #include <utility>
 

@@ -68,7 +68,8 @@ TEST_F(PlatformTest, AnAdvertIsToldWhenItHasBeenWatched) {
   Run(0.2);
   EXPECT_EQ(watched, 1);
 
-  // Another host's adverts may call back on a thread of their own.
+  // Another host's adverts may call back on a thread of their own, also while the frames have none, in the background.
+  std::thread(host::ClaimThread).join();
   std::thread([] { host::Tell("advert watched", GameScriptHandler.callbackOnADWatched, 2); }).join();
   Step();
   ExpectFailure("another thread");
