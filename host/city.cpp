@@ -211,10 +211,10 @@ bool StartJob(std::int64_t buildingId, int state, double seconds) {
 void EndJob(std::int64_t buildingId) {
   const TRBBuilding* served = FindServed(buildingId);
   if (!served || !HasJob(*served)) {
-    // It has ended before, and a late answer has brought it back.
-    TRBBuilding* shown = FindIn(GameScriptDataCenter.buildings, buildingId, &TRBBuilding::id);
+    // It has ended or been given up before, and a late answer has brought it back.
+    const TRBBuilding* shown = FindBuilding(buildingId);
     if (!shown || !HasJob(*shown)) return;
-    *shown = Finished(*shown);
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*served));
     return DataBuilding.updateBuildingProgressPipe();
   }
   if (served->modelId == kResearchCentre && served->state == BUILDING_STATE::kBuildingState_Build_Busy) {

@@ -103,13 +103,16 @@ TEST_F(CityTest, AJobChangesNothingElseInTheRecords) {
 }
 
 TEST_F(CityTest, AJobThatALateAnswerBringsBackEndsAgain) {
-  host::Upgrade(1);
-  const std::string answer = MessageCodec::Encode(Building(1));
-  Run(601);
-  GameScriptDataCenter.UpdateBuilding(answer);
-  Run(0.1);
-  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
-  EXPECT_EQ(Building(1).level, 2);
+  for (const int level : {1, 2}) {  // first it is given up
+    host::Upgrade(1);
+    const std::string answer = MessageCodec::Encode(Building(1));
+    if (level == 1) Choose(1, kBuildingOperation_cancelUpgrade);
+    Run(601);
+    GameScriptDataCenter.UpdateBuilding(answer);
+    Run(0.1);
+    EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
+    EXPECT_EQ(Building(1).level, level);
+  }
   EXPECT_EQ(DataPlayer.maxWood, 5500);  // it stores more only once
 }
 

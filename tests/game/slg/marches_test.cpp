@@ -153,6 +153,17 @@ TEST_F(MarchTest, AMarchThatHasTurnedBackIsOnItsWayHomeWhenTheDeviceWakes) {
   ExpectNear(Get(1).anim->getPosition(), {(from.x + to.x) / 2, (from.y + to.y) / 2}, 40);
 }
 
+TEST_F(MarchTest, AMarchIsPastItsCornerWhenTheDeviceWakes) {
+  const auto march = MakeMarch(1, kOwn, {{40, 50}, {43, 54}, {43, 60}});  // 2500 and 3000 units
+  march->walking = SLGWalking{.speed = 20, .timing = {host::clocks.serverTime, 275}};
+  Tell(march);
+  host::Step(200);
+  const Point from = PlaceOf(43, 54), to = PlaceOf(43, 60);
+  for (const Ref<Node>& node : {Get(1).anim, Get(1).tip}) {
+    ExpectNear(node->getPosition(), {(from.x + to.x) / 2, (from.y + to.y) / 2}, 25);
+  }
+}
+
 TEST_F(MarchTest, AMarchTurnsAtTheCornersOfItsRoute) {
   const auto march = MakeMarch(1, kOwn, {{40, 50}, {43, 54}, {43, 60}});  // 2500 and 3000 units
   march->walking->timing.duration = 10;

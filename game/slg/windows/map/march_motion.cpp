@@ -40,6 +40,12 @@ bool HasEvenTarget(const SLGMarchData& march) {
 // How far the server's time is ahead of the frames' time, in seconds. It grows while the app sleeps.
 double GetClockGap() { return static_cast<double>(ServerMilliseconds()) / 1000 - host::clocks.frameTime; }
 
+// Since its march last set out: where it stands is then long out of date.
+bool HasSlept(const MarchObject& object) {
+  constexpr double kSleep = 60;  // seconds
+  return object.moving && GetClockGap() - object.clockGap > kSleep;
+}
+
 struct MarchProgress {
   double passed = 0;   // how far the march has come, in the server's units
   double endTime = 0;  // ms
@@ -151,7 +157,11 @@ void MapMarches::WalkOn(const Ref<Node>& node, const std::shared_ptr<const Walk>
   node->moveTo(leg.endPos, seconds, [=, this, node = node.get()] {
     if (!isLast) {
       const Ref<Node> held = std::static_pointer_cast<Node>(node->shared_from_this());
-      return WalkOn(held, walk, index + 1, totalDistance - walk->legs[index].curDis, isMarch);
+      WalkOn(held, walk, index + 1, totalDistance - walk->legs[index].curDis, isMarch);
+      const MarchObject* object = isMarch ? Find(walk->march) : nullptr;
+      const bool isLate = object && object->march == object->moving && HasSlept(*object);
+      if (isLate) UpdateMarchMove(walk->march, {});  // it may be well on its way there, or further on
+      return;
     }
     const auto march = marchMap.find(walk->march);
     if (isMarch && march != marchMap.end() && march->second.isDie) RemoveMarch(walk->march, true);
@@ -236,8 +246,7 @@ void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& o
   CreateMarchLine(key, route.full);
   MarchObject& object = marchMap[key];
   const MarchKey shown = object.anim == anim ? key : MarchKey{key.id, MarchRole::Invade};
-  constexpr double kSleep = 60;  // seconds
-  const bool hasSlept = object.moving && GetClockGap() - object.clockGap > kSleep;
+  const bool hasSlept = HasSlept(object);
   object.moving = march;
   object.clockGap = GetClockGap();
   object.isOnLastLeg = false;
@@ -255,7 +264,7 @@ void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& o
     }
     return;
   }
-  if (hasSlept) {  // where it stands is long out of date
+  if (hasSlept) {
     for (const Ref<Node>& node : {anim, tip}) {
       if (node) node->setPosition(route.remaining.front().startPos);
     }
