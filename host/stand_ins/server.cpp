@@ -6,8 +6,9 @@
 //
 // A short break in the connection costs nothing if all that was sent meanwhile still arrives, in its order and once: a
 // push that comes again gives again. Nobody asks for what was missed: when something is lost, as with the server's
-// session, call host::Relogin, also during a login and on any thread. It closes all windows. An answer that takes longer
-// than kRequestTimeout is lost, too, but a login asks for it again.
+// session, call host::Relogin, also during a login and on any thread. It closes all windows. An answer that takes
+// longer than kRequestTimeout, by clocks.frameTime, is lost, too: without a new login the player buys again, and pays
+// twice. A login asks for it again by itself.
 #include <algorithm>
 #include <random>
 #include <string>
