@@ -1,8 +1,8 @@
 // What the city's buildings yield, and how it is gathered: nothing is sent.
 //
-// Yours asks the server by a request with Once() (host/net/deed.h), so that two taps gather once. At each login the
-// server tells when that was (city.gatheredAt), or full buildings yield nothing. What a lost answer would have brought
-// comes with GameNetRequest.requestAllPlayerData.
+// Yours asks the server by a request with Once() (host/net/deed.h), so that two taps gather once. Your `player` also
+// brings when that was (city.gatheredAt), or buildings that look full yield nothing: after a lost answer, too, if you
+// call GameNetRequest.requestAllPlayerData.
 #include <algorithm>
 #include <cmath>
 
