@@ -285,6 +285,7 @@ void ScriptGameBattle::Step(double delta) {
 void ScriptGameBattle::Release() {
   if (std::exchange(released_, true)) return;
   host::Tell("release battle", callbackOnRelease);
+  world_->over_ = true;  // whoever runs it may tell its end later
   world_->listeners_.clear();
   world_->inputHandler_ = nullptr;
   for (auto& entity : world_->entities_) entity.listeners.clear();

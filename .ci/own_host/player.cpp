@@ -4,7 +4,6 @@
 #include "app/world.h"
 #include "host/data/center.h"
 #include "host/host.h"
-#include "host/net/connection.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
@@ -32,10 +31,6 @@ const SampleWorldPart kPlayer([] {
   });
 });
 
-void WhenPushesHaveCome(const std::function<void()>& done) {
-  host::timers.Once(0, [done] { host::HasPushes() ? WhenPushesHaveCome(done) : done(); });
-}
-
 }  // namespace
 
 void host::LoadPlayerData(std::function<void()> done) {
@@ -43,7 +38,6 @@ void host::LoadPlayerData(std::function<void()> done) {
   const auto again = InThisSession([done] { LoadPlayerData(done); });
   const WaiterScope lost(std::make_shared<Waiter>([again] { timers.Once(1, again); }));
   SendRequestQuietly(PlayerRequest(), [done](const PlayerReply& reply) {
-    const WaiterScope answered(nullptr);  // what the login asks for besides may get lost alone
     if (DataPlayer.GetPlayerID() != reply.player.id) {
       // What the server leaves out isn't as the other player had it.
       DataPlayer = {};
@@ -53,8 +47,11 @@ void host::LoadPlayerData(std::function<void()> done) {
     DataPlayer.guideValue = reply.player.guideValue.value_or(40);  // he has finished the tutorial
     GameScriptDataCenter.buildings = reply.buildings;
     GameScriptDataCenter.technologies = reply.technologies;
-    if (IsLoading()) server.onLogin();
-    WhenPushesHaveCome(done);
+    const auto finish = [done] { timers.Once(0, done); };  // what is asked for from then on may get lost alone
+    if (!IsLoading()) return finish();
+    server.onLogin();
+    // Pushes and answers come in the order in which they were sent: this one tells that the pushes have come.
+    SendRequestQuietly(PlayerRequest(), finish);
   });
 }
 

@@ -8,7 +8,8 @@
 // An event without an entity is the battle's own; "post" posts a host event. "win" and "lose" end the battle. Without
 // an end, the battle is lost when its ticks run out.
 //
-// Yours keeps its state in BattleWorld::Engine, and tells by Send and End what happens.
+// Yours keeps its state in BattleWorld::Engine, and tells by Send and End what happens. What a thread of its own has to
+// tell waits there for the next Step.
 #include "host/battle.h"
 
 #include <fmt/format.h>

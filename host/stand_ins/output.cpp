@@ -1,4 +1,8 @@
-// What the city's buildings yield, and how it is gathered.
+// What the city's buildings yield, and how it is gathered: nothing is sent.
+//
+// Yours asks the server by a request with Once() (host/net/deed.h), so that two taps gather once. Your `player` also
+// brings when that was (city.gatheredAt), or buildings that look full yield nothing: after a lost answer, too, if you
+// call GameNetRequest.requestAllPlayerData.
 #include <algorithm>
 #include <cmath>
 

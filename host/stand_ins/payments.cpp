@@ -1,9 +1,10 @@
 // The store: here each order counts as paid, unless the player closes the page. Nothing is ordered while
 // ClientVersion.publishVersion is 0: the server then gives what is bought without payment.
 //
-// Where the store answers on another thread, host::timers.Every(0, ...), begun with the order, can look for it in each
-// frame. The layer sends no receipt: yours sees to it that the server hears of each paid order, also of one that the
-// store reports only after the next start.
+// A store opens late: yours covers the screen from the order on, or a second tap pays again, and uncovers it after a
+// success; after a failure the layer does. Where the store answers on another thread, host::timers.Every(0, ...), begun
+// with the order, can look for it in each frame. The layer sends no receipt: yours sees to it that the server hears of
+// each paid order, also of one that the store reports only after the next start.
 #include <nlohmann/json.hpp>
 #include <utility>
 
@@ -19,7 +20,9 @@ void HostDataLibrary::DoGameSDKPay(const std::string& order, std::function<void(
   const bool isPaid = !std::exchange(host::store.isClosedUnpaid, false);
   if (isPaid) paidOrders.push_back(order);
   if (isPaid && isSubscribe) host::store.subscribedOrders.push_back(order);
+  GlobleFunc.AddWindowLoding();
   host::timers.Once(kLaterFrame, [order, isPaid, done = std::move(done)] {
+    if (isPaid) GlobleFunc.RemoveWindowLoding();
     host::Tell("payment", done);
     host::Tell("purchase result", GameScriptHandler.callbackOnMakePurchaseResult, isPaid,
                isPaid ? "" : "closed by the player");

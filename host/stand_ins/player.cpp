@@ -2,10 +2,11 @@
 //
 // Yours is done when he, his buildings and then the login's pushes are there (11101, and those of AtSampleLogin in
 // app/world; the sample server's onLogin sends them, and is called when he has come): the layer loads in the next
-// frame, and asks for an alliance's chat only if it knows the alliance by then. It also brings him home from a battle,
-// without these pushes (host::IsLoading() is false), under a picture that stays until it is done: ask again for what
-// gets lost, of which a WaiterScope hears (host/net/network.h). What is on its way when the session ends (LeaveServer)
-// isn't for the next player: SendRequestQuietly sees to that.
+// frame, and asks for an alliance's chat only if it knows the alliance by then. The answer to one more request, which
+// comes after them, tells that they have come. Yours also brings him home from a battle, without these pushes
+// (host::IsLoading() is false), under a picture that stays until it is done: ask again for what gets lost, of which a
+// WaiterScope hears (host/net/network.h). What is on its way when the session ends (LeaveServer) isn't for the next
+// player: SendRequestQuietly sees to that.
 #include "host/data/player.h"
 
 #include "host/data/center.h"

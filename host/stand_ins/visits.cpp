@@ -1,7 +1,8 @@
 // Shows another player's city: here it is fetched at once.
 //
-// Yours takes a host::Wish (host/place.h) when it is called, and shows the city only if the player IsHere by then: he
-// may have gone into a battle meanwhile.
+// Yours asks for it by SendRequest (host/net/network.h), which covers the screen until the answer: a fight that the
+// player begins meanwhile would end with the visit. Take a host::Wish (host/place.h) before, and show the city only if
+// he IsHere by then.
 #include "host/data/center.h"
 #include "host/data/enemy_city.h"
 #include "host/enums.h"

@@ -99,6 +99,13 @@ TEST_F(BattleTest, AReplayRunsUnaskedAndTellsItsEnd) {
   Step(5);
   EXPECT_EQ(told, "init on_battle_start on_win_battle on_battle_win ");
   EXPECT_EQ(ends, 1);
+
+  // The player has left before the host tells the end.
+  EnterBattle(MakeBattle(R"({"replay_mode": true})"), SCENE_TYPE::SCENE_REPLAY);
+  const auto left = host::GetBattle()->GetWorld();
+  EnterScene();
+  left->End(false);
+  EXPECT_EQ(ends, 1) << "it would lead him out of the next battle";
 }
 
 TEST_F(BattleTest, ALaterSceneDropsTheWorldAndWhatWasToLoad) {

@@ -7,6 +7,7 @@
 
 #include "host/data/player.h"
 #include "host/files.h"
+#include "host/net/network.h"
 #include "host/script_handler.h"
 #include "host/store.h"
 #include "tests/fixture.h"
@@ -21,7 +22,9 @@ TEST_F(PlatformTest, APaymentIsDoneThenToldThenDelivered) {
   server.onPay = [&](const std::string& order) { steps.push_back("delivered " + order); };
   DataLibrary.DoGameSDKPay("pack", [&] { steps.push_back("done"); }, false);
   EXPECT_TRUE(steps.empty());
+  EXPECT_TRUE(host::IsBusy()) << "another tap would pay again";
   Step();
+  EXPECT_FALSE(host::IsBusy());
   EXPECT_EQ(steps, (std::vector<std::string>{"done", "paid", "delivered pack"}));
 
   EXPECT_TRUE(host::store.subscribedOrders.empty());

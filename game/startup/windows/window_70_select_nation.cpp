@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <memory>
 #include <string>
 
 #include "game/common/events.h"
@@ -14,6 +15,7 @@
 #include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
+#include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "game/startup/opening.h"
 #include "host/commands.h"
@@ -46,6 +48,10 @@ std::string GetSpinePath(std::int64_t hero) {
 }
 
 void RequestSelectNation(int nation) {
+  // The server may know the choice though its answer got lost: another one would cost diamonds. A new login tells.
+  const host::WaiterScope unanswered(std::make_shared<host::Waiter>([] {
+    if (gPlayerData.errorCode == host::kTimedOut) DataLibrary.GameReload(true);
+  }));
   SendRequest(SelectNationRequest{nation}, [](const SelectNationReply* reply) {
     if (!reply || reply->nationType == 0) return;  // nothing was chosen: the player may try again
     DataPlayer.SetNationType(reply->nationType);
