@@ -366,7 +366,7 @@ std::vector<std::vector<std::string>> ParseCsv(std::string_view text) {
   }
   if (quoted) {
     const std::string& id = line.empty() ? cell : line.front();
-    throw std::runtime_error("a quoted cell in the row " + id.substr(0, id.find('\n')) + " doesn't end");
+    throw std::runtime_error("a quoted cell in the row " + id.substr(0, id.find_first_of(",\n")) + " doesn't end");
   }
   endLine();
   return lines;
