@@ -118,6 +118,10 @@ Client::Result Client::Execute(const std::string& line) {
     }
     result.text += PrintChanges(*shown_, now, known);
   }
+  for (const auto& failure : host::failures) {
+    result.ok = false;
+    result.text += "error in " + failure.where + ": " + failure.what + "\n";
+  }
   result.text += remarks.Print(result.text);
   shown_ = std::move(now);
   if (DataLibrary.exited && !over_) {
@@ -126,10 +130,6 @@ Client::Result Client::Execute(const std::string& line) {
   }
   if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {
     result.text = "(nothing changes on the screen)\n";
-  }
-  for (const auto& failure : host::failures) {
-    result.ok = false;
-    result.text += "error in " + failure.where + ": " + failure.what + "\n";
   }
   return result;
 }

@@ -266,12 +266,12 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
   act();
   LetGameAnswer();
   std::string now = list();
-  const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
-  if (now == before && !isSpoiled && GlobleFunc.messages.empty() && GetOpenWindows() == windows &&
-      GetPossessions() == possessions) {
-    if (host::IsKeptWaiting()) return now + kUnanswered;
-    throw Refusal("nothing comes of it: " + reason);
+  if (now != before || !GlobleFunc.messages.empty() || GetOpenWindows() != windows || GetPossessions() != possessions) {
+    return now;
   }
+  if (host::IsKeptWaiting()) return now + kUnanswered;
+  const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
+  if (!isSpoiled) throw Refusal("nothing comes of it: " + reason);
   return now;
 }
 

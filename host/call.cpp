@@ -45,7 +45,7 @@ void WriteFailure(std::string_view where, const char* what) {
   constexpr std::size_t kKept = 5000;  // at least; the oldest go in blocks, because it is a vector
   if (failures.size() >= 2 * kKept) failures.erase(failures.begin(), failures.begin() + kKept);
   failures.push_back({std::string(where), what, std::current_exception()});
-  Console("failed: " + std::string(where) + ": " + what);
+  Console("error in " + std::string(where) + ": " + what);
 }
 
 void ClaimThread() {

@@ -254,7 +254,7 @@ ConfigTable ConfigStore::Load(const std::string& name) {
       table.fileOrder_.push_back(row);
       const std::string& id = row->strValue(columns->list.front().name);
       if (givers.emplace(id, file).first->second != file) report(source, "another file gives the ID " + id + ", too");
-      if (!id.empty()) (GetKind(id) == kWhole ? number : word) = id;
+      if (!id.empty()) (GetKind(id) == kText ? word : number) = id;
     }
   }
   if (!number.empty() && !word.empty()) {  // which may be meant so, or be a row of remarks
@@ -364,8 +364,11 @@ std::vector<std::vector<std::string>> ParseCsv(std::string_view text) {
       endCell();
     }
   }
+  if (quoted) {
+    const std::string& id = line.empty() ? cell : line.front();
+    throw std::runtime_error("a quoted cell in the row " + id.substr(0, id.find_first_of(",\n")) + " doesn't end");
+  }
   endLine();
-  if (quoted) throw std::runtime_error("a quoted cell doesn't end");
   return lines;
 }
 

@@ -16,9 +16,8 @@ std::string host::NameOf(const std::type_info& type) {
 }
 
 void ThrowEmptyRef(const std::type_info& type) {
-  const std::string text = "nothing there: an empty reference to " + host::NameOf(type);
-  if (type == typeid(ConfigRow)) throw MissingRowError(text + "; not found last: " + TD.missed);
-  throw EmptyRefError(text);
+  if (type == typeid(ConfigRow)) throw MissingRowError("the tables lack a row, probably " + TD.missed);
+  throw EmptyRefError("nothing there: an empty reference to " + host::NameOf(type));
 }
 
 host::Held::~Held() = default;

@@ -23,8 +23,9 @@ std::string TellGame(const CommandLine& line) {
     return std::string("(the game is ") + (isOn ? "now" : "no longer") +
            (what == "abroad" ? " the one for other countries)\n" : " the one that the stores review)\n");
   }
-  if (what != "pause" && what != "resume" && what != "memory")
+  if (what != "pause" && what != "resume" && what != "memory") {
     throw Refusal("a device can't \"" + what + "\"; see: help device");
+  }
   host::Tell("device", what == "pause"    ? PlatformHelper.onPause
                        : what == "resume" ? PlatformHelper.onResume
                                           : PlatformHelper.onMemoryWarning);
@@ -35,8 +36,9 @@ std::string TellGame(const CommandLine& line) {
 std::string ChooseLanguage(const CommandLine& line) {
   std::string code = line.Word(1, "which? en or ar");
   std::ranges::transform(code, code.begin(), [](unsigned char c) { return std::tolower(c); });
-  if (TD.getTable("ct_local_" + code).m_rows.empty())
+  if (TD.getTable("ct_local_" + code).m_rows.empty()) {
     throw Refusal("there are no texts in \"" + code + "\": en or ar?");
+  }
   host::Guarded("language", [&] { UpdateLanguageCode(code); });
   LoginAgain();
   return {};

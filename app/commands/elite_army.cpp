@@ -85,8 +85,9 @@ std::string RunElite(const CommandLine& line) {
     if (const std::string lock = DescribeLock(which); !lock.empty()) throw Refusal("it " + lock);
   } else {
     RequireFunction(FUNC_UNLOCK_TYPE::eliteComponent);
-    if (!GetEliteArmyComponentDataByIdx(which))
+    if (!GetEliteArmyComponentDataByIdx(which)) {
       throw Refusal("there is no component " + ToText(which) + "; see: elite");
+    }
   }
   const auto act = [&] { known->run(which); };
   return DoAndList(act, PrintEliteArmies, "it can't be done now, or you can't pay for it");

@@ -75,6 +75,10 @@ std::string RunExpedition(const CommandLine& line) {
   LetGameAnswer();
   if (line.words.size() < 2) return PrintTrials();
   const std::string& action = line.words[1];
+  constexpr const char* kActions[] = {"sweep", "claim", "fight", "record", "attack"};
+  if (std::ranges::find(kActions, action) == std::end(kActions)) {
+    throw Refusal("\"" + action + "\" isn't something you can do there; see: help expedition");
+  }
   const int id = line.Whole(2, action + " what? See: expedition");
   if (action == "sweep" || action == "claim") {
     if (!gExpeditionData.passData.contains(id)) throw Refusal("there is no such trial; see: expedition");
@@ -88,10 +92,8 @@ std::string RunExpedition(const CommandLine& line) {
     RequestExpeditionStartBattle(id);
   } else if (action == "record") {
     ShowRecord(EnterLevel(id));
-  } else if (action == "attack") {
-    OpenWindow(kExpeditionAttackWindow, AttackLevel(id));
   } else {
-    throw Refusal("\"" + action + "\" isn't something you can do there; see: help expedition");
+    OpenWindow(kExpeditionAttackWindow, AttackLevel(id));
   }
   LetGameAnswer();
   return {};

@@ -33,12 +33,14 @@ std::string RunSeason(const CommandLine& line) {
   if (what == "attacks") {
     ShowAttacks();
     LetGameAnswer();
-    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(PvpAttackedListParam::kWindow))
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(PvpAttackedListParam::kWindow)) {
       throw Refusal("nobody has attacked your city");
+    }
   } else if (what == "rank") {
     const int from = line.Whole(2, "from which rank?"), to = line.Whole(3, "to which rank?");
-    if (std::clamp(from, 1, kPvpTiers) != from || std::clamp(to, 1, kPvpTiers) != to)
+    if (std::clamp(from, 1, kPvpTiers) != from || std::clamp(to, 1, kPvpTiers) != to) {
       throw Refusal("ranks go from 1 to " + std::to_string(kPvpTiers));
+    }
     Receive(PvpTierPush{.fromTier = from, .toTier = to});
     OpenPvpTierChangeUI();
   } else if (what == "new") {

@@ -208,10 +208,9 @@ void AwaitTurn() {
 // Only a player who isn't stationed anywhere can enter a fort, and only a free one.
 void Occupy(int pointId) {
   const auto point = war.points.find(pointId);
-  const bool isFree = CanPlayerAct() && point != war.points.end() && !point->second->occupier;
-  if (!isFree || FindStation(*server.player.id) != 0 || !SpendEnergy(GetRow(pointId)->intValue("occupy_energy"))) {
-    throw LocalServer::Refused();
-  }
+  const bool isFree = point != war.points.end() && !point->second->occupier;
+  const bool canEnter = isFree && CanPlayerAct() && FindStation(*server.player.id) == 0;
+  if (!canEnter || !SpendEnergy(GetRow(pointId)->intValue("occupy_energy"))) throw LocalServer::Refused();
   Take(pointId, war.sides[0], war.sides[0].members[0].playerInfo);
 }
 

@@ -434,6 +434,8 @@ TEST_F(ClientTest, AHurriedPlayerDoesntWaitForALateAnswer) {
   EXPECT_NE(client.Execute("!alliance help").text.find("(the server hasn't answered yet)"), std::string::npos);
   EXPECT_NE(Do("!buildings queue 9").find("(the server hasn't answered yet)"), std::string::npos)
       << "it may have an effect";
+  Do("server delay 10");
+  EXPECT_NE(Do("!heroes level 3006").find("(the server hasn't answered yet)"), std::string::npos);
 }
 
 TEST_F(ClientTest, ALoginEndsBeforeTheNextCommand) {

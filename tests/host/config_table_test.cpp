@@ -93,6 +93,7 @@ TEST_F(ConfigTableTest, ADamagedTableGivesWhatItHas) {
   using namespace std::string_view_literals;
   constexpr std::pair<std::string_view, const char*> kProblems[] = {
       {"id;name\n1;a\n", "commas should separate its cells"},
+      {"id,name\n1,\"a\"\n2,\"b\n3,\"c\"\n", "a quoted cell in the row 2 doesn't end"},
       {"id,name,name\n1,a,b\n", "two columns are called name, and the last one counts"},
       {"id,name\n1,caf\xE9\n", "isn't UTF-8, so some letters are lost"},
       {"\xFF\xFEi\0d\0\n\0"sv, "isn't UTF-8"}};
