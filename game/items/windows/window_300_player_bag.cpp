@@ -13,6 +13,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/while_shown.h"
 #include "game/equip/data_equip.h"
 #include "game/icons/equip_icons.h"
 #include "game/icons/hero_icons.h"
@@ -142,7 +143,9 @@ class WindowPlayerBag : public WindowBase {
     if (type == "confirm") UseItem();
     const Ref<HeroEquipRecord> equip = GetEntry().equip;
     if (!equip) return;
-    if (type == "lock") RequestEquipLock(equip->id, !equip->lock, WhileOpen([this](const auto&) { UpdateUI(); }));
+    if (type == "lock") {
+      RequestEquipLock(equip->id, !equip->lock, WhileShown(this, [](auto& window, const auto&) { window.UpdateUI(); }));
+    }
     if (type == "fenxiang") ShowEquipShareTips({.parent = button, .equipId = equip->id, .offsetPos = {8, -8}});
   }
 

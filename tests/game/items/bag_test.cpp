@@ -132,7 +132,12 @@ TEST_F(BagTest, EquipmentHasATabOfItsOwnOnceItIsOpen) {
     return EquipReply{piece};
   });
   EXPECT_EQ(Info("lock_button")->getSkin(), "open");
+  Tap("guanbi");
+  Settle();
+  Choose(4, 1);
   Tap("lock");
+  Tap("guanbi");
+  Choose(4, 1);  // before the answer, which then shows here
   Settle();
   EXPECT_EQ(Info("lock_button")->getSkin(), "lock");
   const auto attributes = ListIn(Info("slider_attribute"));
