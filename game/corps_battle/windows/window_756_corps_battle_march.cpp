@@ -5,6 +5,7 @@
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "host/config_table.h"
@@ -56,7 +57,7 @@ class WindowCorpsBattleMarch : public WindowBase {
     if (param_.targetPointId <= 0) return;
     const CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
     if (player.actValue.value_or(0) >= cost_ || stage_ == CorpsBattleStage::Stage_Battle_Crazy) {
-      return RequestStartMarch(param_.targetPointId, WhileOpen([this] { GoBack(); }));
+      return RequestStartMarch(param_.targetPointId, WhileShown(this, [](auto& window) { window.GoBack(); }));
     }
     const auto cfg = TD.getTable("ct_corps_war_stage").row(stage_);
     if (player.actBought < (cfg ? cfg->intValue("buy_limited") : 0)) return OpenBuyMarchWindow();

@@ -355,6 +355,8 @@ TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
   EXPECT_TRUE(IsOpen("corps_battle_march"));
   server.Reply<CorpsBattleMarchRequest>({});
   Tap("queren");
+  Tap("guanbi");
+  Open(way);  // before the answer, after which he would pay for the same march again
   Settle();
   EXPECT_FALSE(IsOpen("corps_battle_march"));
 }
