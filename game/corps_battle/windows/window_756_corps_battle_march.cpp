@@ -57,7 +57,9 @@ class WindowCorpsBattleMarch : public WindowBase {
     if (param_.targetPointId <= 0) return;
     const CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
     if (player.actValue.value_or(0) >= cost_ || stage_ == CorpsBattleStage::Stage_Battle_Crazy) {
-      return RequestStartMarch(param_.targetPointId, WhileShown(this, [](auto& window) { window.GoBack(); }));
+      return RequestStartMarch(param_.targetPointId, WhileShown(this, [target = param_.targetPointId](auto& window) {
+                                 if (window.param_.targetPointId == target) window.GoBack();
+                               }));
     }
     const auto cfg = TD.getTable("ct_corps_war_stage").row(stage_);
     if (player.actBought < (cfg ? cfg->intValue("buy_limited") : 0)) return OpenBuyMarchWindow();
