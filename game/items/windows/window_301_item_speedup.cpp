@@ -17,6 +17,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/undo.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_symbiosis.h"
@@ -282,9 +283,9 @@ class WindowItemSpeedup : public WindowBase {
     if (items.empty()) return;
     const bool isEnough = GetWorth(items) >= GetRestSeconds();
     if (isEnough) EndOnScreen();
-    const std::function<void()> show = WhileOpen([this] {
-      next_.clear();  // what was to follow the refused ones
-      UpdateUI();
+    const std::function<void()> show = WhileShown(this, [slot = param_.symbiosisSlot](auto& window) {
+      if (window.param_.symbiosisSlot == slot) window.next_.clear();  // what was to follow the refused ones
+      window.UpdateUI();
     });
     gPlayerData.errorCode = 0;
     const UndoIfRefused undo([taken = TakeItems(items), isEnough, show] {

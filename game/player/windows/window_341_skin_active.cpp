@@ -9,6 +9,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/guide/jump_func.h"
 #include "game/icons/item_icon.h"
 #include "game/items/item_messages.h"
@@ -173,7 +174,10 @@ class WindowSkinActive : public WindowBase {
     if (IsItemInUse()) return;
     const ItemCount cost = GetCost(way);
     const std::int64_t item = cost.id.value_or(0), count = cost.count.value_or(0);
-    const auto close = WhileOpen([this] { GoBack(); });
+    // Also when it was opened again meanwhile, or the player could pay for the skin once more.
+    const auto close = WhileShown(this, [skin = skin_](auto& window) {
+      if (window.skin_.skinType == skin.skinType && window.skin_.skinId == skin.skinId) window.GoBack();
+    });
     if (way.intValue("param_type") == kUseItem) {
       RequestUseItem(item, count, {}, false, close);
     } else if (!CanPay(way)) {

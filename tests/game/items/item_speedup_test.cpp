@@ -384,16 +384,39 @@ TEST_F(ItemSpeedupTest, WhatWaitedForARefusedSpeedUpIsForgotten) {
   RequestHeroSymbiosisInfo();
   Settle();
   Own({{11, 20}});
-  Open(SpeedupWindowParam{.id = -1, .speedupType = 5, .symbiosisSlot = 2});
+  const SpeedupWindowParam param{.id = -1, .speedupType = 5, .symbiosisSlot = 2};
+  for (const bool isOpenedAgain : {false, true}) {
+    Forget();
+    Open(param);
+    server.Refuse<SymbiosisSpeedRequest>();
+    TapItem(1);
+    if (isOpenedAgain) {
+      Close("item_speedup");
+      Open(param);
+      TapItem(1);
+    }
+    Tap("num");
+    Settle();
+    server.Reply<SymbiosisSpeedRequest>({other});
+    RequestHeroSymbiosisSlotSpeed(3, true, {});
+    Settle();
+    EXPECT_EQ(SentItems<SymbiosisSpeedRequest>(), "11x1 ");
+    EXPECT_EQ(GetItemNum(11), 20);
+  }
+}
+
+TEST_F(ItemSpeedupTest, ItemsThatComeBackShowInTheWindowThatIsOpenByThen) {
+  CoolSlot();
+  Own({{11, 2}});
+  const SpeedupWindowParam param{.id = -1, .speedupType = 5, .symbiosisSlot = 2};
   server.Refuse<SymbiosisSpeedRequest>();
-  TapItem(1);
-  Tap("num");
+  Open(param);
+  Tap("shiyong");
+  Close("item_speedup");
+  const auto window = Open(param);
+  EXPECT_EQ(window->root->getSkin(), "jump");
   Settle();
-  server.Reply<SymbiosisSpeedRequest>({other});
-  RequestHeroSymbiosisSlotSpeed(3, true, {});
-  Settle();
-  EXPECT_EQ(SentItems<SymbiosisSpeedRequest>(), "11x1 ");
-  EXPECT_EQ(GetItemNum(11), 20);
+  EXPECT_EQ(window->root->getSkin(), "prop");
 }
 
 TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {

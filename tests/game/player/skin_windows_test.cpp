@@ -72,6 +72,16 @@ TEST_F(SkinWindowsTest, ASkinIsPaidForOnce) {
     EXPECT_EQ(server.CountSent<ExchangeSkinRequest>(), 0);
     Settle();
   }
+
+  // The answer closes the window that still offers the skin, but not another one's.
+  server.Reply<UseItemRequest>({.award = MakeRef<Award>()});
+  for (const int next : {10001, 10000}) {
+    Tap(ListIn(Open(SkinActiveParam{2, 10001})->root->At("slider"))->ShowRow(0)->At("b"));
+    Close("skin_active");
+    Open(SkinActiveParam{2, next});
+    Settle();
+    EXPECT_EQ(IsOpen("skin_active"), next == 10000);
+  }
 }
 
 TEST_F(SkinWindowsTest, AFrameIsShownAroundThePlayersHead) {
