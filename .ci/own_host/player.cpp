@@ -51,7 +51,7 @@ void host::LoadPlayerData(std::function<void()> done) {
     if (!IsLoading()) return finish();
     server.onLogin();
     // Pushes and answers come in the order in which they were sent: this one tells that the pushes have come.
-    SendRequestQuietly(PlayerRequest(), finish);
+    SendRequestQuietly(PlayerRequest(), IfRead(finish));
   });
 }
 

@@ -1,6 +1,6 @@
 // Adverts: here each one is watched to its end.
 //
-// While one of yours opens or runs, none is ready: of two, only the later one would be rewarded.
+// While one opens or runs, yours says that none is ready: of two, only the later one would be rewarded.
 #include <algorithm>
 
 #include "host/call.h"

@@ -1,8 +1,8 @@
 // What the city's buildings yield, and how it is gathered: nothing is sent.
 //
-// Yours asks the server by a request with Once() (host/net/deed.h), so that two taps gather once. Your `player` also
-// brings when that was (city.gatheredAt), or buildings that look full yield nothing: after a lost answer, too, if you
-// call GameNetRequest.requestAllPlayerData.
+// Yours asks the server by a request with Once() (host/net/deed.h), so that two taps gather once. Your `player` brings
+// when each building was last gathered (city.gatheredAt), or all look full after a start. When an answer gets lost,
+// GameNetRequest.requestAllPlayerData fetches these times again.
 #include <algorithm>
 #include <cmath>
 

@@ -1,10 +1,13 @@
 // The store: here each order counts as paid, unless the player closes the page. Nothing is ordered while
 // ClientVersion.publishVersion is 0: the server then gives what is bought without payment.
 //
-// A store opens late: yours covers the screen from the order on, or a second tap pays again, and uncovers it after a
-// success; after a failure the layer does. Where the store answers on another thread, host::timers.Every(0, ...), begun
-// with the order, can look for it in each frame. The layer sends no receipt: yours sees to it that the server hears of
-// each paid order, also of one that the store reports only after the next start.
+// A store opens late: yours covers the screen from the order on, or a second tap pays again. The layer uncovers it
+// after a failure, and when the server's push 19991 delivers what was paid. Only where none comes, as here, yours does
+// so after a success.
+//
+// Where the store answers on another thread, host::timers.Every(0, ...), begun with the order, can look for it in each
+// frame. The layer sends no receipt: yours sees to it that the server hears of each paid order, also of one that the
+// store reports only after the next start.
 #include <nlohmann/json.hpp>
 #include <utility>
 

@@ -1,12 +1,12 @@
 // Brings the player from the server: here at once.
 //
-// Yours is done when he, his buildings and then the login's pushes are there (11101, and those of AtSampleLogin in
-// app/world; the sample server's onLogin sends them, and is called when he has come): the layer loads in the next
-// frame, and asks for an alliance's chat only if it knows the alliance by then. The answer to one more request, which
-// comes after them, tells that they have come. Yours also brings him home from a battle, without these pushes
-// (host::IsLoading() is false), under a picture that stays until it is done: ask again for what gets lost, of which a
-// WaiterScope hears (host/net/network.h). What is on its way when the session ends (LeaveServer) isn't for the next
-// player: SendRequestQuietly sees to that.
+// At a login, yours is done when he, his buildings and then the login's pushes have come, since the layer loads in the
+// next frame. The pushes are 11101 and those of AtSampleLogin in app/world; the sample server sends them in onLogin,
+// which is called once he is there. The answer to one more request, which comes after them, tells that they have come.
+//
+// Yours also brings him home from a battle, without these pushes (host::IsLoading() is false), under a picture that
+// stays until it is done. So ask again for what gets lost: a WaiterScope hears of it (host/net/network.h). What is on
+// its way when the session ends (LeaveServer) isn't for the next player: SendRequestQuietly sees to that.
 #include "host/data/player.h"
 
 #include "host/data/center.h"

@@ -5,10 +5,10 @@
 // what its code means before you pass it on.
 //
 // A short break in the connection costs nothing if all that was sent meanwhile still arrives, in its order and once: a
-// push that comes again gives again. Nobody asks for what was missed: when something is lost, as with the server's
-// session, call host::Relogin, also during a login and on any thread. It closes all windows. An answer that takes
-// longer than kRequestTimeout, by clocks.frameTime, is lost, too: a login asks for it again by itself, but otherwise
-// the player buys again, and pays twice, unless you call host::Relogin.
+// push that comes again gives again. When something is lost, as with the server's session, call host::Relogin, also
+// during a login and on any thread. It closes all windows and asks for everything; without it, a player who doesn't see
+// what he has bought buys it again. An answer that takes longer than kRequestTimeout, by clocks.frameTime, is lost,
+// too: only a login asks again by itself.
 #include <algorithm>
 #include <random>
 #include <string>

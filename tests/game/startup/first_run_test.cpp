@@ -180,19 +180,23 @@ TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
 
 TEST_F(FirstRunTest, AChoiceWhoseAnswerGotLostIsntPaidForByTheNextOne) {
   server.player.id = 98;
-  server.Lose<SelectNationRequest>();
-  host::Login(true);
-  for (const int known : {0, 1}) {  // how many choices the server has heard of
-    Settle();
-    Run(0.1);
-    ASSERT_TRUE(IsOpen("select_nation"));
-    server.player.changeNationNum = known;
-    Tap("normalBtn");
-    Tap("yes");
-    Run(host::kRequestTimeout + 1);
+  for (const bool isLost : {true, false}) {
+    SCOPED_TRACE(isLost ? "lost" : "unreadable");
+    isLost ? server.Lose<SelectNationRequest>() : server.Garble<SelectNationRequest>();
+    server.player.changeNationNum = 0;
+    host::Login(true);
+    for (const int known : {0, 1}) {  // how many choices the server has heard of
+      Settle();
+      Run(0.1);
+      ASSERT_TRUE(IsOpen("select_nation"));
+      server.player.changeNationNum = known;
+      Tap("normalBtn");
+      Tap("yes");
+      Run(host::kRequestTimeout + 1);
+    }
+    EXPECT_FALSE(IsOpen("select_nation"));
+    EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   }
-  EXPECT_FALSE(IsOpen("select_nation"));
-  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
 TEST_F(FirstRunTest, ANewRoleThatNeverGotInLeavesItsChoiceToNobody) {
