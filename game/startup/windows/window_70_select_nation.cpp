@@ -53,8 +53,8 @@ void RequestSelectNation(int nation) {
     if (gPlayerData.errorCode == host::kTimedOut) DataLibrary.GameReload(true);
   }));
   SendRequest(SelectNationRequest{nation}, [](const SelectNationReply* reply) {
-    if (!reply) return DataLibrary.GameReload(true);  // unreadable, which tells as little as none
-    if (reply->nationType == 0) return;               // nothing was chosen: the player may try again
+    // Unreadable or without a nation, it tells as little as none.
+    if (!reply || reply->nationType == 0) return DataLibrary.GameReload(true);
     DataPlayer.SetNationType(reply->nationType);
     // Asked before the event leads into the city, since a host may drop the old scene at once.
     const bool isOpen = WindowManager.GetCurrentWindowManager().IsWindowShow(WINDOW_TYPE::WINDOW_SELECTNATION_UI);

@@ -1,5 +1,6 @@
 // What a new role meets before its first city: the opening, the choice of a nation, the list of servers.
 #include <algorithm>
+#include <functional>
 
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
@@ -180,9 +181,12 @@ TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
 
 TEST_F(FirstRunTest, AChoiceWhoseAnswerGotLostIsntPaidForByTheNextOne) {
   server.player.id = 98;
-  for (const bool isLost : {true, false}) {
-    SCOPED_TRACE(isLost ? "lost" : "unreadable");
-    isLost ? server.Lose<SelectNationRequest>() : server.Garble<SelectNationRequest>();
+  const std::function<void()> troubles[] = {
+      [] { server.Lose<SelectNationRequest>(); }, [] { server.Garble<SelectNationRequest>(); },
+      [] { server.Reply<SelectNationRequest>({}); }};
+  for (const auto& spoilAnswer : troubles) {
+    SCOPED_TRACE(&spoilAnswer - troubles);
+    spoilAnswer();
     server.player.changeNationNum = 0;
     host::Login(true);
     for (const int known : {0, 1}) {  // how many choices the server has heard of
