@@ -48,6 +48,7 @@ std::string GetSpinePath(std::int64_t hero) {
 }
 
 void RequestSelectNation(int nation) {
+  gPlayerData.errorCode = 0;
   // The server may know the choice though its answer got lost: another one would cost diamonds. A new login tells.
   const host::WaiterScope unanswered(std::make_shared<host::Waiter>([] {
     if (gPlayerData.errorCode == host::kTimedOut) DataLibrary.GameReload(true);
