@@ -183,7 +183,7 @@ void BeginSampleCity() {
     return BuildingSpeedupReply{server.player, FindServed(request.id)};
   });
   server.On<TrainingSpeedupRequest>([](const TrainingSpeedupRequest& request) {
-    NeedWork(FindServed(request.id));
+    if (!request.items.empty()) NeedWork(FindServed(request.id));  // without them, other troops are to be chosen
     host::ShortenJob(request.id, TakeSpeedups(request.items));
     const auto barracks = FindServed(request.id);
     return TrainingSpeedupReply{server.player, barracks ? std::vector{*barracks} : std::vector<TRBBuilding>()};

@@ -93,7 +93,7 @@ TEST_F(CityBuildingsTest, TheAllianceShortensWhatIsBuiltAndResearched) {
 }
 
 TEST_F(CityBuildingsTest, TroopsThatMadeRoomReturnWhenATrainingIsCancelled) {
-  Do("city train 5 tanks");
+  for (const char* line : {"city select 5", "tap Train", "tap genghuan", "tap item @4"}) Do(line);  // to tanks
   EXPECT_EQ(DataBuilding.lineUp->at(5), 0) << "nobody is there to fight";
   Do("city cancel 5");
   EXPECT_TRUE(Tells(Do("city"), "5  Assembly area, level 4, 12 Riflemen"));
