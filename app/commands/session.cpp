@@ -90,7 +90,7 @@ std::string ChangeScene(const CommandLine& line) {
   for (const auto& [type, name] : GetScenes()) {
     if (id != type && line.rest != name) continue;
     Visit(type);
-    if (!LetGameAnswer()) throw Refusal("the scene doesn't load");
+    if (!LetGameAnswer() && !isInHurry) throw Refusal("the scene doesn't load");
     return {};
   }
   throw Refusal("there is no scene called \"" + line.rest + "\"; see: scene");
