@@ -143,14 +143,20 @@ TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {
 }
 
 TEST_F(MarchTest, AMarchThatHasTurnedBackIsOnItsWayHomeWhenTheDeviceWakes) {
-  Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
-  host::Step(200);
-  const auto back = MakeMarch(1, kOwn, {{44, 50}, {40, 50}});
-  back->state = SLGTroopState::backing;
-  back->walking = SLGWalking{.speed = 10, .timing = {host::clocks.serverTime - 100'000, 200}};
-  Tell(back);
-  const Point from = PlaceOf(44, 50), to = PlaceOf(40, 50);
-  ExpectNear(Get(1).anim->getPosition(), {(from.x + to.x) / 2, (from.y + to.y) / 2}, 40);
+  const std::vector<TilePoint> there = {{34, 50}, {44, 50}}, home = {{44, 50}, {34, 50}};  // 5000 units
+  const Point from = PlaceOf(44, 50), to = PlaceOf(34, 50);
+  for (const bool hasFought : {false, true}) {
+    Tell(MakeMarch(1, kOwn, there));
+    host::Step(200);
+    const auto fight = MakeMarch(1, kOwn, there, SLGTroopState::battling);
+    fight->walking.reset();
+    if (hasFought) Tell(fight);
+    const auto back = MakeMarch(1, kOwn, home, SLGTroopState::backing);
+    back->walking = SLGWalking{.speed = 25, .timing = {host::clocks.serverTime - 100'000, 200}};
+    Tell(back);
+    ExpectNear(Get(1).anim->getPosition(), {(from.x + to.x) / 2, (from.y + to.y) / 2}, 25);
+    window->marches.RemoveMarch({1}, true);
+  }
 }
 
 TEST_F(MarchTest, AMarchIsPastItsCornerWhenTheDeviceWakes) {

@@ -43,7 +43,7 @@ double GetClockGap() { return static_cast<double>(ServerMilliseconds()) / 1000 -
 // Since its march last set out: where it stands is then long out of date.
 bool HasSlept(const MarchObject& object) {
   constexpr double kSleep = 60;  // seconds
-  return object.moving && GetClockGap() - object.clockGap > kSleep;
+  return object.clockGap != 0 && GetClockGap() - object.clockGap > kSleep;
 }
 
 struct MarchProgress {
@@ -248,7 +248,6 @@ void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& o
   const MarchKey shown = object.anim == anim ? key : MarchKey{key.id, MarchRole::Invade};
   const bool hasSlept = HasSlept(object);
   object.moving = march;
-  object.clockGap = GetClockGap();
   object.isOnLastLeg = false;
   if (march->state == SLGTroopState::battling) {
     anim->stopAllActions();
@@ -258,6 +257,7 @@ void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& o
     if (shownObject.viewParam == "default") Face(shownObject, route.full.back().startPos, route.full.back().endPos);
     return;
   }
+  object.clockGap = GetClockGap();
   if (route.remaining.empty()) {  // it has arrived; new nodes are put there
     for (const Ref<Node>& node : {anim, tip}) {
       if (node && node->getPosition() == Point{}) node->setPosition(route.halt);
