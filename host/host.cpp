@@ -102,12 +102,12 @@ void Boot(const Layer& booted) {
   ConnectCamera();
   ConnectFocus();
   ConnectCampaignMap();
+  DataLocal.initLocalMap();  // the login window has texts, too
   Guarded("main", layer.main);
   Tell("request notice", GameScriptHandler.callbackOnRequestNotice);
 }
 
 void StartGame() {
-  DataLocal.initLocalMap();
   Guarded("start-up list", layer.at_startup);
   Tell("game init", GameScriptHandler.callbackOnGameInit);
   Tell("reload tables", GameScriptHandler.callbackOnGameReloadTable);

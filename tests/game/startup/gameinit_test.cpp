@@ -97,6 +97,7 @@ TEST_F(GameInitTest, TheChosenLanguageOutlivesARestart) {
   host::Reset();
   PreferencesStore.setStringForKey("userLanguageKey", "de");
   host::Boot(kGameLayer);
+  EXPECT_EQ(GameScriptHandler.translate("loc_a", {}), "bread");  // the notices before a login have texts, too
   kGameLayer.at_startup();
   GameScriptHandler.callbackOnGameInit();  // no tables are reloaded when nothing was downloaded
   EXPECT_EQ(GameScriptHandler.translate("loc_a", {}), "Brot");
