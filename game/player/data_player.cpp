@@ -17,7 +17,6 @@ void ForgetOtherAccount(std::int64_t newPlayerId) {
   if (gPlayerData.lastPlayerId.value_or(newPlayerId) != newPlayerId) {
     // What has been set since the clear belongs to the new player.
     PlayerData fresh;
-    fresh.corpsPushTime = gPlayerData.corpsPushTime;
     fresh.openCrossRank = gPlayerData.openCrossRank;
     static_cast<PlayerCache&>(fresh) = std::move(static_cast<PlayerCache&>(gPlayerData));
     gPlayerData = std::move(fresh);

@@ -13,6 +13,7 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
 #include "game/guide/guide.h"
 #include "game/guide/guide_messages.h"
 #include "game/player/data_player.h"
@@ -209,6 +210,7 @@ void InstallCallbacks() {
   handler.callbackOnGameReloadTable = OnGameReloadTable;
   handler.callbackOnGameLoading = [] {
     logger.info("game loading");
+    CorpsPushTime();  // a host may have learnt the server's time since the clear
     BuildConfigIndices();
     LoadLoginData();
   };

@@ -47,7 +47,9 @@ TEST_F(GameInitTest, EachLoginForgetsWhatTheFeaturesHeld) {
   gCorpsData.corpsId = 7;
   gEliteArmyData.eliteGarrison = {501, 502};
   gHeroData.heroes = {MakeRef<HeroRecord>()};
+  server.onLogin = [] { host::clocks.serverTime += 3'600'000; };  // learnt with the login
   Login();
+  EXPECT_NEAR(gPlayerData.corpsPushTime, ServerSeconds(), 60);
   EXPECT_FALSE(IsHasCorps());
   EXPECT_EQ(GameScriptHandler.callbackGetEliteArmyGrrrisonData()[0].attackEliteArmyData.eliteArmyId, 0);
   EXPECT_TRUE(gHeroData.heroes.empty());
