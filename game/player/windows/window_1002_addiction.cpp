@@ -4,9 +4,20 @@
 #include "game/common/register_window.h"
 #include "game/common/while_here.h"
 #include "host/platform.h"
+#include "host/scene.h"
 #include "host/scheduler.h"
 
 namespace {
+
+// A change of scene closes the window, but a player who has to rest must not play on. So it opens again in the next
+// scene, unless somebody else has logged in by then.
+void OpenInNextScene(const AddictionParam& param) {
+  host::timers.Once(0, WhileSamePlayer([param] {
+                      if (!SceneManager.GetCurScene()) return OpenInNextScene(param);
+                      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(AddictionParam::kWindow))
+                        OpenWindow(param);
+                    }));
+}
 
 // Its button is the only way out.
 class WindowAddiction : public WindowBase {
@@ -40,13 +51,8 @@ class WindowAddiction : public WindowBase {
         ->setString(tr(param_.warning ? "loc_addiction_warning_content" : "loc_addiction_closing_content"));
   }
 
-  // A change of scene closes it, but a player who has to rest must not play on, so it opens again in the new scene.
   void OnClose() override {
-    if (isRead_) return;
-    host::timers.Once(0, WhileSamePlayer([param = param_] {
-                        if (!WindowManager.GetCurrentWindowManager().IsWindowShow(AddictionParam::kWindow))
-                          OpenWindow(param);
-                      }));
+    if (!isRead_) OpenInNextScene(param_);
   }
 
  private:

@@ -225,6 +225,11 @@ TEST_F(NoticeTest, APlayerWhoHasToRestHasOneWayOut) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   EXPECT_TRUE(IsOpen("addiction"));
   EXPECT_EQ(LabelOf(Window("addiction"), "infoLabel"), "loc_addiction_warning_content");
+  SceneManager.ShowFirstScene();  // who logs in next may play
+  Run(0.1);
+  EXPECT_FALSE(IsOpen("addiction"));
+  EnterScene();
+  EXPECT_TRUE(IsOpen("addiction"));
   Tap("queren");
   EnterScene();
   EXPECT_FALSE(IsOpen("addiction"));
