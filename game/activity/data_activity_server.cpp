@@ -10,7 +10,6 @@
 #include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
-#include "game/common/while_here.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
@@ -144,9 +143,9 @@ void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::functio
 
 void OpenViewList() {
   auto& waiting = gActivityData.viewList;
-  if (!waiting.empty() && SceneManager.IsSwitching()) {  // the pop-up would go with the old scene
+  if (!waiting.empty() && (!SceneManager.GetCurScene() || SceneManager.IsSwitching())) {  // it would soon be closed
     constexpr double kPause = 1;
-    host::timers.Once(kPause, WhileSamePlayer([] { OpenViewList(); }));
+    host::timers.Once(kPause, [] { OpenViewList(); });
     return;
   }
   while (!waiting.empty()) {

@@ -141,9 +141,12 @@ TEST_F(PaymentTest, ALoginBringsWhatWasBought) {
   AnswerOrders("http://pay.example/");
   RequestMoneyPay(kCard);
   Settle();
-  Login();
+  server.onLogin = [] { server.Push(PaymentPush{.award = MakeRef(Award{.exp = 5})}); };
+  host::Relogin();
+  Settle();
   Run(40);
   EXPECT_FALSE(IsOpen("confirm_dialog"));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 }
 
 TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
