@@ -223,6 +223,7 @@ class WindowSelectNation : public WindowBase {
     }
     if (IsFirstChoice()) {
       DataPlayerCity.Instance().LoadLevelData();
+      PushPlayerReload();  // the server may build the city with the choice
       EndHighUsage();
       SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
     } else {

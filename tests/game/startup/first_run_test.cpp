@@ -97,8 +97,10 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
   Config("ct_new_buff", "id,value\n9,10|5|3");
   Text("gift_des", "{0} and {1}");
   server.Reply<SelectNationRequest>({.nationType = 5, .changeCount = 1});
+  server.player.id = 7;
   server.player.guideValue = 1;
-  DataPlayer.nation = 2;  // the host's guess: may be chosen all the same
+  server.buildings = {TRBBuilding{.id = 1}};  // built with the choice
+  DataPlayer.nation = 2;                      // the host's guess: may be chosen all the same
 
   const auto window = Open("select_nation");
   EXPECT_EQ(window->root->getSkin(), "usa");
@@ -131,6 +133,7 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
   EXPECT_EQ(DataPlayer.GetChangeNationNum(), 1);
   EXPECT_EQ(DataCountRecord.steps, (std::vector{3, 4}));
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_EQ(GameScriptDataCenter.buildings.size(), 1u);
   EXPECT_EQ(QWEnergyManager.highUsagePairs[HighEnergyPairType::HEPairType_UISelectNation], 0);
 }
 
