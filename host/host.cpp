@@ -17,6 +17,7 @@
 #include "host/data/player.h"
 #include "host/data/world_map.h"
 #include "host/enums.h"
+#include "host/files.h"
 #include "host/handles.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
@@ -108,6 +109,7 @@ void Boot(const Layer& booted) {
 }
 
 void StartGame() {
+  ForgetDataFiles();  // those of before a download
   Guarded("start-up list", layer.at_startup);
   Tell("game init", GameScriptHandler.callbackOnGameInit);
   Tell("reload tables", GameScriptHandler.callbackOnGameReloadTable);

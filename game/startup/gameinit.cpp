@@ -97,6 +97,7 @@ void OnGameReloadTable() {
   // The downloaded language table replaces the one that was read at the start.
   const std::string language = GetLanguageCode();
   TD.unloadTable("ct_local_title");
+  TD.unloadTable("ct_local_en");  // its texts stand in for missing ones
   TD.unloadTable("ct_local_" + language);
   TD.loadTable("ct_local_" + language);
   UseChosenLanguage();
