@@ -60,34 +60,6 @@ void RadialFill::setPercentage(double percentage) { percentage_ = std::clamp(per
 
 void VideoPlayer::Tell(int event) { host::Tell("video", callbackVideo, event); }
 
-void VideoPlayer::play() {
-  playing_ = true;
-  scheduleOnce([this] { Tell(PLAYING); }, 0, "playing");
-  scheduleOnce(
-      [this] {
-        playing_ = false;
-        Tell(COMPLETED);
-      },
-      length, "completed");
-}
-
-void VideoPlayer::pause() {
-  if (!playing_) return;
-  playing_ = false;
-  unschedule("completed");
-  scheduleOnce([this] { Tell(PAUSED); }, 0, "paused");
-}
-
-void VideoPlayer::resume() {
-  if (!playing_) play();
-}
-
-void VideoPlayer::stop() {
-  playing_ = false;
-  unschedule("completed");
-  scheduleOnce([this] { Tell(STOPPED); }, 0, "stopped");
-}
-
 Ref<SkeletonAnimation> SkeletonAnimation::create(const std::string& json, const std::string& atlas, double scale) {
   auto figure = MakeRef<SkeletonAnimation>();
   figure->json = json;
