@@ -266,19 +266,25 @@ void ScriptGameBattle::ConnectEnergyBar(BattleEntity entity, const Ref<Node>& ba
   if (isInHud && values.getVarFloat64("max_energy") > 0) ShowEnergy(values, bar, bar->getContentSize().width);
 }
 
-void ScriptGameBattle::Begin() {
-  host::Tell("initialize battle", callbackOnInitialize);
-  for (BattleEntity entity = 1; entity <= world_->CountEntities(); ++entity) {
+void ScriptGameBattle::ConnectNewEntities() {
+  while (connected_ < world_->CountEntities()) {
+    const BattleEntity entity = ++connected_;
     const auto& connected = world_->entities_[entity - 1];
     host::Tell("connect entity", callbackOnEntityConnect, entity, connected.show, BattleContext(connected.vars));
     world_->Send(entity, "on_create");
   }
+}
+
+void ScriptGameBattle::Begin() {
+  host::Tell("initialize battle", callbackOnInitialize);
+  ConnectNewEntities();
   // A replay waits for nobody to start it.
   if (world_->isReplay_) Pause(false);
 }
 
 void ScriptGameBattle::Step(double delta) {
   world_->Step(delta);
+  ConnectNewEntities();
   host::Tell("frame of the battle", callbackOnUpdate, delta);
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -124,7 +125,7 @@ class BattleWorld {
   struct Engine;  // whatever it needs; it ends with the battle
 
   std::shared_ptr<Engine> engine_;
-  std::vector<Entity> entities_;
+  std::deque<Entity> entities_;  // they stay in place when another one joins
   std::vector<BattleListener> listeners_;
   std::function<void(const std::string&)> inputHandler_;
   std::int64_t elapsed_ = 0, prepareTicks_ = 0, battleTicks_ = 0;
@@ -162,7 +163,10 @@ class ScriptGameBattle : public SceneGame, public std::enable_shared_from_this<S
   void Release();           // the scene has ended, or the battle never began
 
  private:
+  void ConnectNewEntities();
+
   Ref<BattleWorld> world_ = MakeRef<BattleWorld>();
+  BattleEntity connected_ = 0;  // the last one
   bool released_ = false;
 };
 

@@ -9,7 +9,8 @@
 // an end, the battle is lost when its ticks run out.
 //
 // Yours keeps its state in BattleWorld::Engine, and tells by Send and End what happens. What a thread of its own has to
-// tell waits there for the next Step.
+// tell waits there for the next Step. The clocks on the screen and a hero trial's stars need prepareTicks_ and
+// battleTicks_, from Load on, and elapsed_. Who joins during the fight comes last in entities_.
 #include "host/battle.h"
 
 #include <fmt/format.h>

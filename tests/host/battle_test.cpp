@@ -86,6 +86,11 @@ TEST_F(BattleTest, ItConnectsItsEntitiesPlaysItsScriptAndEndsOnce) {
   EXPECT_EQ(told, "on_use_primary_skill on_battle_time_out on_lose_battle ");
 
   told.clear();
+  host::GetBattle()->LoadConfig(R"({"attacker_squads": [{}]})");  // joins them
+  Step();
+  EXPECT_EQ(told, "connect4 on_create ");
+
+  told.clear();
   EnterScene();
   EXPECT_EQ(told, "release ");
 }
