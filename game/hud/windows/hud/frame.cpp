@@ -64,7 +64,7 @@ void AskForToday() {
 // The activities that give something each day, and whose red points the city shows. A new gift has an icon of its own.
 void AskForGiftsOfTheDay(const std::function<void()>& showIcons) {
   for (const auto& card : GetActivityListByModuleId(ActivityType::monthCard)) RequestActivityById(card->activityId);
-  if (const auto firstPay = GetFirstPayCfg()) RequestActivityById(firstPay->intValue("activity_id"));
+  if (const auto firstPay = GetFirstPayCfg(true)) RequestActivityById(firstPay->intValue("activity_id"));
   RequestConditionGiftData(showIcons);
 }
 
