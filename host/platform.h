@@ -109,8 +109,8 @@ struct HostPlatformHelper {
 
   std::string platform = "win", clipboard, audioCategory, packageName = "local.game";
   std::vector<std::string> openedUrls;
-  // The device tells the layer.
-  std::function<void()> onPause, onResume, onMemoryWarning;
+  // The device tells the layer, which may not be there yet.
+  std::function<void()> onPause = [] {}, onResume = [] {}, onMemoryWarning = [] {};
 };
 extern HostPlatformHelper PlatformHelper;
 

@@ -128,6 +128,7 @@ TEST_F(GameInitTest, APhonesCrashReporterStartsWithTheBoot) {
   host::Boot(kGameLayer);
   EXPECT_TRUE(CrashReporter.startedWith);
   EXPECT_TRUE(IsOpen(2));
+  PlatformHelper.onPause();  // nobody hears of it yet
 }
 
 TEST_F(GameInitTest, ASecondStartShowsTheFirstSceneAndKeepsTheGame) {
