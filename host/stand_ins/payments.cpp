@@ -2,8 +2,8 @@
 // ClientVersion.publishVersion is 0: the server then gives what is bought without payment.
 //
 // A store opens late: yours covers the screen from the order on, or a second tap pays again. The layer uncovers it
-// after a failure, and when the server's push 19991 delivers what was paid. Only where none comes, as here, yours does
-// so after a success.
+// after a failure, and when the server's push 19991 delivers what was paid. If that stays out, as here, yours does so
+// within half a minute: the layer may then offer another way to pay.
 //
 // Where the store answers on another thread, host::timers.Every(0, ...), begun with the order, can look for it in each
 // frame. The layer sends no receipt: yours sees to it that the server hears of each paid order, also of one that the
