@@ -619,6 +619,10 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   EXPECT_FALSE(row()->At("chat_anim/reddot")->isVisible()) << "he has seen all of it";
   Run(601);
   EXPECT_EQ(Tabs(), "[world] corps") << "the vote is over";
+  ClientVersion.isOverSeas = true;
+  Push(ChatType::world, Write(4, kAnna));
+  Tap(List("slider_world")->ShowRow(1)->At("translate_anim"));
+  EXPECT_EQ(server.Sent<TranslateParam>().back().chat->targetId, 0) << "... and so is the talk about it";
 }
 
 TEST_F(ChatWindowTest, ATalkOnItsWayShowsNothingOfOtherPages) {

@@ -231,6 +231,7 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
     chatInputBox_->setText("");
     curChannelNewMsgNum_ = 0;
   }
+  if (GetPageType() != CHAT_TYPE::migration) targetId_ = 0;  // or other pages' requests would name that conversation
   UpdateTagBtn();
   const bool hasMessages = ShowView(isKeepPosition, isTab);
   if (!hasMessages) return UpdateChatInfo();
