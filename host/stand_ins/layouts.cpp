@@ -1,9 +1,10 @@
 // What layouts hold, from data/*/layouts.
 //
-// Yours reads the layouts themselves. Where a button's look or text lies elsewhere than host/ui/layout.h tells,
-// NodeFacts::face and NodeFacts::label name it. A text that grows gets no size. Windows also read a part's font size,
-// colour, scale and opacity: NodeFacts::dress sets them. A part that a layout lacks is made when the layer asks for it,
-// at (0, 0) of its parent.
+// Yours reads the layouts themselves. A button without a type, such as that of a rally's invitation in the chat, takes
+// its node's name as one: otherwise nobody can tap it. Where a button's look or text lies elsewhere than
+// host/ui/layout.h tells, NodeFacts::face and NodeFacts::label name it. A text that grows gets no size. Windows also
+// read a part's font size, colour, scale and opacity: NodeFacts::dress sets them. A part that a layout lacks is made
+// when the layer asks for it, at (0, 0) of its parent.
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <unordered_map>

@@ -230,8 +230,6 @@ void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& ce
   const std::int64_t id = message.rally->rallyId;
   const Ref<RallyRecord> rally = GetRallyDataById(id);
   cell->At("desc_label")->setString(message.rally->msg);
-  // Its button has no type.
-  cell->At("rally_btn_anim")->OnClick([this, id](const Ref<Node>&) { GoToRally(id); });
   if (!rally || rally->state == RallyRecord::kStarted || ServerSeconds() >= rally->gve.endAt) {
     cell->playLoop("expire_rally");
     cell->At("expire_label")->setString(tr("loc_gve_tips_no_team"));
@@ -313,9 +311,8 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
 
 void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
                                  const std::string& type) {
-  // An invitation's button, where it lies beside "rally_btn_anim".
-  if (type.empty() && message->rally) GoToRally(message->rally->rallyId);
   if (type == "player" && !IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
+  if (type != "player" && message->rally) GoToRally(message->rally->rallyId);  // its button has no type of its own
   if (type == "equip" && message->equip) {
     constexpr double kPanelWidth = 290;
     ShowEquipTips(
