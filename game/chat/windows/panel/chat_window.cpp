@@ -301,7 +301,7 @@ void WindowChat::ShowCorpsView() {
   for (const int page : {kCorpsChat, kCorpsNotices}) {
     const Ref<Node> tag = PartAt(root, "corps_tag_anim" + ToText(page));
     const int count = counts[page - 1];
-    SetButtonText(tag, tr(page == kCorpsChat ? "loc_chat_corps" : "loc_corps_notice"));
+    SetButtonText(ButtonAt(root, "tag", page), tr(page == kCorpsChat ? "loc_chat_corps" : "loc_corps_notice"));
     tag->setSkin(page == corpsPageIdx_ ? "select" : "ordinary");
     tag->At("num_label")->setString(ToText(count));
     for (const char* part : {"notice", "num_label"}) tag->At(part)->setVisible(page != corpsPageIdx_ && count > 0);

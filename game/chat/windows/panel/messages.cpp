@@ -255,7 +255,7 @@ void WindowChat::ShowMapRally(const ChatMessageRecord& message, const Ref<Node>&
       ->setString(line.empty() ? "" : tr("loc_slg_map_coordinate", {line.back().x, line.back().y}));
   const bool hasJoined = HasJoined(*military);
   cell->At("muster_anim")->setVisible(!hasJoined);
-  cell->At("muster_anim/btn_label")->setString(tr("loc_guild_join_button_2"));
+  SetButtonText(ButtonAt(cell, "jijie"), tr("loc_guild_join_button_2"));
   cell->At("muster_label")->setVisible(hasJoined);
   cell->At("muster_label")->setString(tr("loc_slg_monster_assemble_info_4"));
   for (int slot = 0; slot < kHeadSlots; ++slot) {
