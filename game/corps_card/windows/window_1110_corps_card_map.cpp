@@ -3,6 +3,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_card/data_corps_card.h"
@@ -95,7 +96,9 @@ class WindowCorpCardMap : public WindowScene {
 
   void ShowPoint(const Ref<Node>& building, CorpsCardPointRecord& point, Overlays& overlays, bool isOwn, bool isFirst) {
     const PlayerSimpleRecord& holder = *point.player;
+    const Ref<Node> button = FindButton(building, "build");
     ShowCity(building, holder);
+    if (button && !FindButton(building, "build")) building->addChild(button);  // the city's own file has none
     if (point.currScore > 0) {
       building->playAnimation("idle");
     } else if (isFirst || point.isDead) {

@@ -58,6 +58,16 @@ TEST_F(TableWarWindowsTest, TheBoardShowsItsPointsAndFollowsPushes) {
   EXPECT_TRUE(IsOpen("corps_card_tip"));
 }
 
+TEST_F(TableWarWindowsTest, ACityWithALookOfItsOwnCanBeTapped) {
+  Config("ct_skin_castle", "id,res_city\n10005,castle.ani");
+  const auto point = Point(kOther, 7, 80);
+  point->player->curSkins.skins[SKIN_TYPE::CASTLE] = {.cfgId = 10'005};
+  PushBoard({point});
+  EnterScene(SCENE_TYPE::SCENE_CORPS_CARD);
+  Tap(ButtonAt(Window("corps_card_map")->root->getChildren()[0]->At("build_state_red7"), "build"));
+  EXPECT_TRUE(IsOpen("corps_card_tip"));
+}
+
 TEST_F(TableWarWindowsTest, TheTipOffersWhatCanBeDoneWithAPoint) {
   DataPlayer.id = 77;
   const auto button = Node::create();
