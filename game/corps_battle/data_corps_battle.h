@@ -47,7 +47,7 @@ enum {
 struct CorpsBattleReminder {
   UnknownFields unknown;
 };
-// What the server sends about troops without a player and about the members' actions; kept as received.
+// What the server sends about the members' actions; kept as received.
 struct CorpsBattleNote {
   UnknownFields unknown;
 };
@@ -144,9 +144,8 @@ struct CorpsBattleData {
   std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> playerMarchMap;   // by player
   std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> refreshMarchMap;  // those in the last update
   std::vector<std::int64_t> deleteMarchs;                               // those removed last
-  std::vector<PlayerSimpleRecord> playerMemberList;                     // at the point that was asked for last
+  std::vector<PlayerSimpleRecord> playerMemberList, npcMemberList;      // at the point that was asked for last
   int memberListPoint = 0;                                              // that point
-  std::vector<CorpsBattleNote> npcMemberList;
   CorpsBattlePlayerRecord player;
   std::map<std::int64_t, Ref<TaskRecord>> taskList;
   std::map<int, Ref<CorpsBattlePointRecord>> pointList;
@@ -232,8 +231,7 @@ void RequestCancellMarch(bool isBack, std::function<void()> callback = {});  // 
 void RequestPointFlag(int pointId, bool isCancell, const MapMarkRecord& mark = {});
 
 struct CorpsBattleMembersReply {
-  std::vector<PlayerSimpleRecord> player;
-  std::vector<CorpsBattleNote> npc;
+  std::vector<PlayerSimpleRecord> player, npc;
   std::optional<int> marchPoints;  // of the way there
   std::int64_t marchDuration = 0;  // seconds
 };

@@ -20,7 +20,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
     root->At("attack_label")->setString(tr("loc_corps_table_button_attack"));
     list_ = CreateList(
         root->At("slider"),
-        {.count = [this] { return Count(GetMembers()); },
+        {.count = [this] { return Count(members_); },
          .file = "tips_point_corps_battle_res.ani",
          .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); },
          .click =
@@ -58,10 +58,6 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   bool IsMarked() const { return gCorpsBattleData.flagList.contains(param_.pointId); }
   // The store holds the members of the point that was asked for last, maybe in another war.
   bool HasMembers() const { return gCorpsBattleData.memberListPoint == param_.pointId; }
-  const std::vector<PlayerSimpleRecord>& GetMembers() const {
-    static const std::vector<PlayerSimpleRecord> kNobody;
-    return HasMembers() ? gCorpsBattleData.playerMemberList : kNobody;
-  }
   bool CanAttack() const {
     const auto point = GetPointData(param_.pointId);
     return point && (point->state == kPointEnemy || point->state == kPointNpc) && CheckStayInPoint(param_.pointId);
@@ -75,13 +71,19 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   void Show() {
+    members_.clear();
+    if (HasMembers()) {
+      members_ = gCorpsBattleData.playerMemberList;
+      const auto& others = gCorpsBattleData.npcMemberList;
+      members_.insert(members_.end(), others.begin(), others.end());
+    }
     const auto point = GetPointData(param_.pointId);
     root->At("name_label")->setString(GetWarPlaceName(param_.pointId));
     root->At("coordinate_label")->setString(GetWarPlacePosition(param_.pointId));
     root->At("state_icon")->setSkin(GetWarPointColor(param_.pointId));
     root->At("number_label")
         ->setString(tr("loc_corps_war_point_defender_num", {point && HasMembers() ? point->memberCount : 0}));
-    root->At("attack_label")->setVisible(CanAttack() && !GetMembers().empty());
+    root->At("attack_label")->setVisible(CanAttack() && !members_.empty());
     const bool canMark =
         CheckShowPointMenu(param_.pointId) && gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
     const Ref<Node> mark = ButtonAt(root, "biaoji");
@@ -91,7 +93,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   void ShowMember(int index, const Ref<Node>& row) const {
-    const PlayerSimpleRecord& member = GetMembers()[index];
+    const PlayerSimpleRecord& member = members_[index];
     UpdatePlayerHeadAndFrame(
         row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "world_chat", member.nation);
     row->At("name_label")->setString(member.name);
@@ -100,7 +102,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   void Attack(int index) {
-    const std::int64_t target = GetMembers()[index].playerId;
+    const std::int64_t target = members_[index].playerId;
     const int point = param_.pointId;
     GoBack();
     RequestCorpsBattleStartFight(point, target);
@@ -116,6 +118,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   CorpsBattlePointInfoParam param_;
+  std::vector<PlayerSimpleRecord> members_;  // who defends the point
   Ref<GUIScrollSlider> list_;
 };
 

@@ -99,13 +99,13 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
   SetStage(5);
   gCorpsBattleData.pointList = {{3, Point(3, kOther, 1)}};
   EnterMap();
-  server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 5, .name = "Reed"}}});
+  server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 5, .name = "Reed"}}, .npc = {{.playerId = 1}}});
   const auto countDefenders = [&] {
     Tap(Map()->At("point3/build_btn"));
     Settle();
     return ListIn(Window("corps_battle_point_info")->root->At("slider"))->GetRowCount();
   };
-  EXPECT_EQ(countDefenders(), 1);
+  EXPECT_EQ(countDefenders(), 2);
   gCorpsBattleData.stage = 1;
   EXPECT_EQ(countDefenders(), 0);
 }
