@@ -62,6 +62,10 @@ void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const 
   show(report.defender, "2", !isAttacker, {});
 }
 
+void HideFight(const Ref<Node>& row) {
+  for (const Ref<Node>& part : row->getChildren()) part->setVisible(part->getName() == "title_label");
+}
+
 std::vector<WarLogRow> GroupWarLog(std::vector<LogEntryRecord> logs, bool translateArgs) {
   std::ranges::stable_sort(logs, std::greater(), &LogEntryRecord::time);
   std::vector<WarLogRow> rows;

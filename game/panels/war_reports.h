@@ -23,6 +23,7 @@ struct FightRowParam {
   std::function<void(const BattleHeroRecord& hero, const Ref<Node>& head, bool isAttacker)> tapHero;
 };
 void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const FightRowParam& param);
+void HideFight(const Ref<Node>& row);  // all but the title, when a side is unknown
 
 struct WarLogRow {
   enum Kind { kDate, kEntry, kEnd } kind = kEntry;

@@ -63,9 +63,9 @@ class WindowCorpsBattleReport : public WindowBase {
     row->At("title_label")
         ->setString(
             GetWarPlaceName(point) + GetWarPlacePosition(point) + "   " + GetLocalDateAndTime(report.createdAt));
+    if (!report.attacker.player || !report.defender.player) return HideFight(row);
     row->At("leave_word_anim")->setVisible(false);
-    if (report.attacker.player && report.defender.player)
-      ShowFightRow(row, report, {.viewerId = DataPlayer.GetPlayerID().value_or(0)});
+    ShowFightRow(row, report, {.viewerId = DataPlayer.GetPlayerID().value_or(0)});
   }
 
   int tab_ = kFights;

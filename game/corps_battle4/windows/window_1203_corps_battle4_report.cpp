@@ -127,9 +127,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
     row->At("title_label")
         ->setString(GetPointName(report.pointId) + "{C=#83FF31}(x:" + place[0] + ", y:" +
                     (place.size() > 1 ? place[1] : "") + ")   {C=#ffffff}" + GetLocalDateAndTime(report.createdAt));
-    const Ref<Node> comment = row->At("leave_word_anim");
-    comment->setVisible(false);
-    if (!report.attacker.player || !report.defender.player) return;
+    if (!report.attacker.player || !report.defender.player) return HideFight(row);
     const std::int64_t own = DataPlayer.GetPlayerID().value_or(0);
     const bool isAttacker = report.attacker.player->playerId == own;
     const PlayerSimpleRecord& enemy = isAttacker ? *report.defender.player : *report.attacker.player;
@@ -137,7 +135,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
                  {.viewerId = own,
                   .enemyAllianceName = tr("loc_corps_war_enemy_corps", {enemy.serverId}),
                   .namesNobody = false});
-    ShowLeaveMessageButton(comment, report.leaveMsg, !isAttacker);
+    ShowLeaveMessageButton(row->At("leave_word_anim"), report.leaveMsg, !isAttacker);
   }
 
   int tab_ = kOverview;

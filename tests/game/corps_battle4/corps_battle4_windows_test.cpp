@@ -47,6 +47,7 @@ TEST_F(ScrumWarWindowsTest, TheRecordTellsTheFightsFromThePlayersSide) {
   Tap(row->At("leave_word_anim/du_button"));
   EXPECT_EQ(row->At("leave_word_anim")->getSkin(), "read1");
   EXPECT_FALSE(list->ShowRow(1)->At("leave_word_anim")->isVisible());
+  EXPECT_FALSE(list->ShowRow(1)->At("star_anim")->isVisible());
   Tap(window->root->At("tag_anim3"));
   Settle();
   EXPECT_EQ(window->root->getSkin(), "empty");
