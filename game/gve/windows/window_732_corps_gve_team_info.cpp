@@ -70,6 +70,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     if (!detail_) return true;
     const auto isThis = [this](const std::optional<std::int64_t>& rally) { return rally == GetRallyId(); };
     switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_gve_rally_add_new_rally:  // the first news of a rally that the player has called
       case EVENT_TYPE::e_event_type_gve_update_rally_detail:
         if (!selfClickOpenFight_) RenewOrLeave();
         break;

@@ -83,6 +83,14 @@ TEST_F(RallyWindowsTest, TheMainButtonDoesWhatTheRoleAllows) {
   EXPECT_EQ(LabelOf(Window("corps_gve_team_info"), "confirm_btn/btn_label"), "loc_gve_leave");
 }
 
+TEST_F(RallyWindowsTest, TheLeaderSeesTheFirstOneWhoJoins) {
+  gGVEData.rallyDetailCache[1] = Detail(1, {kMe});
+  const auto window = Open(RallyTeamParam{.rallyId = 1});
+  server.Push(RallyChangedPush{.rally = Detail(1, {kMe, 2})});
+  Settle();
+  EXPECT_NE(ListIn(window->root->At("slider_player"))->ShowRow(1)->getSkin(), "join");
+}
+
 TEST_F(RallyWindowsTest, ATeamWindowClosesWhenItsRallyIsGone) {
   OpenTeam(Detail(4, {1, kMe}));
   gGVEData.failRallyId = 5;
