@@ -11,6 +11,7 @@
 #include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/guide/jump_func.h"
+#include "game/guide/scenes.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_red_points.h"
 #include "game/heroes/hero_skins.h"
@@ -355,11 +356,13 @@ void WindowHeroDetail::OperateHero() {
   switch (operateType) {
     case Hero_Operate_Type::None:
     case Hero_Operate_Type::Star: break;
-    case Hero_Operate_Type::GotoBase:
+    case Hero_Operate_Type::GotoBase: {
+      const auto showBase = [] { FocusOneBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base); };
       GoBack();
       WindowManager.GetCurrentWindowManager().CloseWindow(HeroListParam::kWindow);
-      FocusOneBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
+      GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY ? showBase() : EnterMainCityScene(showBase);
       break;
+    }
     case Hero_Operate_Type::GotoStage: {
       const std::string hindrance = heroData ? DescribeStageHindrance(*heroData) : "";
       if (!hindrance.empty()) return Warn(hindrance);
