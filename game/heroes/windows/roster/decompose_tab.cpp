@@ -6,6 +6,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/warnings.h"
@@ -63,9 +64,12 @@ class DecomposeTab : public HeroListTab {
     root->At("batch_label")->setString(tr("loc_add_material_batch"));
     root->At("preview_label")->setString(tr("loc_decompose_preview"));
     for (int star = kFirstTick; star <= kLastTick; ++star) {
-      GetTick(star)->OnClick([this, star](const Ref<Node>&) { TapStar(star); });
+      const Ref<Node> tick = GetTick(star);
+      ButtonAt(tick, "xuanze")->SetButton("xuanze");  // IDs are for the window's tabs, whose type is the same
+      tick->OnClick([this, star](const Ref<Node>&) { TapStar(star); });
     }
     const Ref<Node> option = root->At("diamond");
+    ButtonAt(option, "xuanze")->SetButton("xuanze");
     option->At("btn_label")->setString(tr("loc_use_diamond_double"));
     option->OnClick([this](const Ref<Node>&) {
       isUseDiamondDecompose_ = !isUseDiamondDecompose_;
