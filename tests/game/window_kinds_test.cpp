@@ -13,7 +13,7 @@ namespace {
 const std::set<std::string> kUsual = {"modal", "locked modal", "pop-up", "screen"};
 const std::map<std::string, std::set<int>> kUnusual = {
     {"locked modal, no back key", {471, 488, 1116, 1205}},
-    {"modal, layer 11", {201, 221, 223, 667, 1233}},
+    {"modal, layer 11", {201, 221, 223, 667, 934, 1233}},
     {"modal, layer 2", {422, 432}},
     {"pop-up, layer 2", {639, 1091, 1100, 1112, 1202}},
     {"screen, layer 20, no back key", {970}},

@@ -85,8 +85,18 @@ class WindowConfirmDialog2 : public WindowConfirmDialog {
   }
 };
 
+// Tells that the diamonds don't suffice. It is opened without a parameter.
+class WindowDiamondsShort : public WindowConfirmDialog {
+ public:
+  void OnOpenWindow(const WindowParam&) override {
+    WindowConfirmDialog::OnOpenWindow(WindowParam(ConfirmDialogParam{
+        .title = tr("loc_title_tips"), .content = tr("loc_diamond_not_enough"), .buttons = {tr("loc_confirm")}}));
+  }
+};
+
 const RegisterWindow<WindowConfirmDialog> kConfirmDialog(ConfirmDialogParam::kWindow, kLastingConfirmWindow);
 const RegisterWindow<WindowConfirmDialog2> kConfirmDialog2(kScrollingConfirmWindow);
+const RegisterWindow<WindowDiamondsShort> kDiamondsShort(934);
 
 }  // namespace
 

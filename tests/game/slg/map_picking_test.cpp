@@ -170,7 +170,7 @@ TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {
   EXPECT_EQ(confirm({55, 55}).size(), 1u);
   DataPlayer.diamond = 499;
   EXPECT_TRUE(confirm({52, 52}).empty());
-  EXPECT_TRUE(IsOpen("diamond_not_nough_window"));
+  EXPECT_EQ(LabelOf(Window("diamond_not_nough_window"), "replace_label"), "loc_diamond_not_enough");
   EXPECT_TRUE(server.Sent<SLGMoveCityRequest>().empty());
   PlaceCityOn({52, 52});
   EXPECT_EQ(LabelOf(Window("floating_window"), "btn_anim2/btn_label"),
