@@ -67,6 +67,8 @@ void OpenSLGSearchView(bool open, int searchType) {
     return;
   }
   for (const int window : kHud) {
+    // The search was closed before its answer came: the HUD stays behind what the player has opened since.
+    if (windows.IsWindowShow(window)) continue;
     if (window == ChatPreviewParam::kWindow) {  // where several servers meet, it is their channel
       const bool isKVK = GetCurSceneType() == SCENE_TYPE::SCENE_SLG_KVK;
       OpenWindow(ChatPreviewParam{.chatType = isKVK ? CHAT_TYPE::chatKVK : CHAT_TYPE::world});
