@@ -1,5 +1,6 @@
 #include "game/slg/slg_requests.h"
 
+#include <tuple>
 #include <utility>
 
 #include "game/activity/data_activity_server.h"
@@ -104,10 +105,13 @@ void RequestSLGMoveCity(const SLGMoveCityRequest& request, std::int64_t itemCoun
 }
 
 void RequestSLGSendPlaceBoss(const SLGPlaceBossRequest& request, std::function<void()> callback) {
-  SendRequestQuietly(request, [callback = std::move(callback)](const auto&) {
-    gSLGData.bossActId.reset();
-    gSLGData.actBossCfgId.reset();
-    gSLGData.prepareMoveBossPos.reset();
+  const auto boss = [] { return std::tuple(gSLGData.bossActId, gSLGData.actBossCfgId, gSLGData.prepareMoveBossPos); };
+  SendRequestQuietly(request, [boss, sent = boss(), callback = std::move(callback)](const auto&) {
+    if (boss() == sent) {  // and not yet the next one
+      gSLGData.bossActId.reset();
+      gSLGData.actBossCfgId.reset();
+      gSLGData.prepareMoveBossPos.reset();
+    }
     if (callback) callback();
   });
 }
