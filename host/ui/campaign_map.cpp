@@ -1,8 +1,10 @@
 #include "host/ui/campaign_map.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "host/call.h"
@@ -87,7 +89,10 @@ class CampaignMap : public WindowScene {
     using namespace EVENT_TYPE;
     switch (event.GetEvent()) {
       case e_event_scene_camera_changed: TellPlaces(); break;
-      case e_event_fetch_worldmap_done: Refresh(); break;
+      case e_event_fetch_worldmap_done:
+        Refresh();
+        ShowAreas();
+        break;
       case e_event_map_move_level:
         Select(DataWorldMap.getSelectLevel().ctCloudId);
         if (const WorldMapLevel* level = Find(selected_)) LookAt(PlaceOf(*level));
@@ -215,7 +220,9 @@ class CampaignMap : public WindowScene {
     attack->At("label")->setString(Translate("loc_campaign_attack"));
   }
 
-  static void Show(int window, const char* field, std::int64_t id) {
+  // What shows already stays where it is, behind the windows that the player has opened since.
+  void Show(int window, const char* field, std::int64_t id) {
+    if (std::exchange(shown_[window], id) == id) return;
     auto& windows = WindowManager.GetCurrentWindowManager();
     if (id == 0) return windows.CloseWindow(window);
     windows.OpenWindow(window, std::vector<NamedValue>{{field, std::to_string(id)}});
@@ -246,11 +253,7 @@ class CampaignMap : public WindowScene {
         beyond = area;
       }
     }
-    for (int i = 0; i < 2; ++i) {
-      shown_[i] = i < std::ssize(open) ? open[i] : 0;
-      Show(kAreaRewards[i], "areaId", shown_[i]);
-    }
-    beyond_ = beyond;
+    for (int i = 0; i < 2; ++i) Show(kAreaRewards[i], "areaId", i < std::ssize(open) ? open[i] : 0);
     Show(kWayToRadar, "areaId", beyond);
     TellPlaces();
   }
@@ -264,9 +267,9 @@ class CampaignMap : public WindowScene {
     const auto scene = SceneManager.GetCurScene();
     const WorldMapLevel* level = Find(selected_);
     event_world_map_scale_pos places;
-    places.m_areaPos1 = onScreen(PlaceOfArea(shown_[0]));
-    places.m_areaPos2 = onScreen(PlaceOfArea(shown_[1]));
-    places.m_areaBtnPos = onScreen(PlaceOfArea(beyond_));
+    places.m_areaPos1 = onScreen(PlaceOfArea(shown_[kAreaRewards[0]]));
+    places.m_areaPos2 = onScreen(PlaceOfArea(shown_[kAreaRewards[1]]));
+    places.m_areaBtnPos = onScreen(PlaceOfArea(shown_[kWayToRadar]));
     places.m_pointPos = onScreen(level ? PlaceOf(*level) : Point{});
     places.m_fZoom = scene ? scene->GetGame()->GetCameraScale() : 1;
     EventManager.PushEvent_Immiditly(places.Make());
@@ -274,7 +277,8 @@ class CampaignMap : public WindowScene {
 
   Ref<Node> points_, plants_;
   std::vector<std::int64_t> shownPlants_;
-  std::int64_t selected_ = 0, shown_[2] = {0, 0}, beyond_ = 0;
+  std::int64_t selected_ = 0;
+  std::map<int, std::int64_t> shown_;  // the area or point of each bubble, by its window
 };
 
 }  // namespace
