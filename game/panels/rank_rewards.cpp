@@ -1,6 +1,5 @@
 #include "game/panels/rank_rewards.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "game/activity/config/config_activity_model.h"
@@ -17,34 +16,32 @@
 
 namespace {
 
-// The last reward comes first. When there are more than six, the last six show.
-constexpr int kSlots = 6;
-
-const RewardEntry& GetReward(const std::vector<RewardEntry>& rewards, int slot) {
-  return rewards[rewards.size() - slot];
-}
-
+// The last reward comes first. When there are more than six, the last six show. An icon's tag is its reward's number.
 void ShowRewards(const Ref<Node>& area, const char* type, const std::vector<RewardEntry>& rewards) {
+  constexpr int kSlots = 6;
   for (int slot = 1; slot <= kSlots; ++slot) {
-    const bool isUsed = slot <= Count(rewards);
-    ShowButton(ButtonAt(area, type, slot), isUsed);
-    if (!isUsed) continue;
-    RewardEntry reward = GetReward(rewards, slot);
+    const int number = Count(rewards) + 1 - slot;
+    const Ref<Node> button = ButtonAt(area, type, slot), icon = GetButtonFace(button);
+    ShowButton(button, number > 0);
+    if (number < 1) continue;
+    RewardEntry reward = rewards[number - 1];
     reward.skin = "reward";
-    UpdateRewardIcon(FaceAt(area, type, slot), reward);
+    UpdateRewardIcon(icon, reward);
+    icon->setTag(number);
   }
 }
 
-void ShowTip(const Ref<Node>& button, int slot, const std::vector<RewardEntry>& rewards) {
-  if (slot < 1 || slot > std::min(kSlots, Count(rewards))) return;
-  ShowRewardItemView(GetButtonFace(button), GetReward(rewards, slot));
+void ShowTip(const Ref<Node>& button, const std::vector<RewardEntry>& rewards) {
+  const Ref<Node> icon = GetButtonFace(button);
+  const int number = icon->getTag();
+  if (number >= 1 && number <= Count(rewards)) ShowRewardItemView(icon, rewards[number - 1]);
 }
 
 void ShowTier(const RankTier& tier, const Ref<Node>& row) {
   row->setSkin(GetRankSkin(tier.first));
   row->At("rank_label")->setString(tier.places);
+  NumberButtons(row, "item");
   ShowRewards(row, "item", tier.rewards);
-  for (int slot = 0; const Ref<Node>& button : FindButtons(row, "item")) button->setTag(++slot);
 }
 
 }  // namespace
@@ -72,11 +69,11 @@ void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
        .show = [this](int index, const Ref<Node>& row) { ShowTier(rewards_.tiers[index], row); },
        .click =
            [this](int index, const Ref<Node>& button) {
-             if (button->buttonType() == "item") ShowTip(button, button->getTag(), rewards_.tiers[index].rewards);
+             if (button->buttonType() == "item") ShowTip(button, rewards_.tiers[index].rewards);
            }});
   root_->OnClick([this, &window](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") window.GoBack();
-    if (button->buttonType() == "daoju") ShowTip(button, GetButtonNumber(*button), rewards_.ownRewards);
+    if (button->buttonType() == "daoju") ShowTip(button, rewards_.ownRewards);
   });
 }
 

@@ -26,6 +26,7 @@ class WindowCommonRecruitReward : public WindowBase {
     InitModal("ui_reward_activity_recruit.ani", Size{});
     SetButtonText(ButtonAt(root, "queren"), tr("loc_playername_confirm"));
     root->At("time_label")->setString("");
+    NumberButtons(root, "item");
     rewards_ = GroupAt(root, "item");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node == root) isRevealing_ = false;
@@ -80,14 +81,13 @@ class WindowCommonRecruitReward : public WindowBase {
     const RewardEntry reward = GetReward(slot);
     const auto row = GetItemById(reward.rewardId);
     name->setString(UpdateRewardIcon(GetButtonFace(button), reward));
-    button->setTag(slot);
     name->setTextColor(GetItemQualityColorValue(row ? row->int32Value("item_quality") : 0));
   }
 
   void OnButton(const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "item") {
-      const int slot = button->getTag();
+      const int slot = GetButtonNumber(*button);
       if (slot >= 1 && slot <= Count(items_)) ShowRewardItemView(button, GetReward(slot));
       return;
     }

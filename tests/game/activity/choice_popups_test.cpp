@@ -251,13 +251,16 @@ TEST_F(ChoicePopupsTest, AMainRewardIsConfirmed) {
 // ---- What a recruitment has brought ----
 
 TEST_F(ChoicePopupsTest, ARecruitmentIsRevealedBeforeItsWindowCloses) {
+  std::string slots;  // they share a layout file, and so its button's ID
+  for (int slot = 1; slot <= 10; ++slot) {
+    slots += R"("prop_icon/reward)" + ToText(slot) + R"(/b": {"button": "item", "id": "1"}, )";
+  }
   Layout(R"({"ui_reward_activity_recruit.ani": {
                "animations": {"into5": 2},
-               "nodes": {"ok": {"button": "queren"}, "one": {"button": "yici"}, "ten": {"button": "duoci"},
+               "nodes": {)" +
+         slots + R"("ok": {"button": "queren"}, "one": {"button": "yici"}, "ten": {"button": "duoci"},
                          "prop_icon": {"animations": {"5": {"length": 1,
-                                                            "marks": {"1": 0.1, "5": 0.5, "6": 0.6}}}},
-                         "prop_icon/reward5/b": {"button": "item", "id": "5"},
-                         "prop_icon/reward6/b": {"button": "item", "id": "6"}}}})");
+                                                            "marks": {"1": 0.1, "5": 0.5, "6": 0.6}}}}}}})");
   Config("ct_item", "id,item_quality\n50,3");
   std::string draws;
   const auto open = [&](int items) {
