@@ -78,6 +78,16 @@ Ref<Node> AtPath(const Ref<Node>& button, const std::string& path) {
   return layout->At(path);
 }
 
+// The text that a layout names for a button, or for the one in a part such as the row of a list.
+Ref<Node> FindNamedLabel(const Ref<Node>& part) {
+  if (!part->buttonLabel().empty()) return AtPath(part, part->buttonLabel());
+  if (part->IsButton()) return {};
+  for (const Ref<Node>& child : part->getChildren()) {
+    if (const Ref<Node> label = FindNamedLabel(child)) return label;
+  }
+  return {};
+}
+
 bool IsIn(Ref<Node> node, const Ref<Node>& part) {
   while (node && node != part) node = node->getParent();
   return static_cast<bool>(node);
@@ -179,7 +189,7 @@ Ref<Node> GetButtonFace(const Ref<Node>& button) {
 }
 
 Ref<Node> GetButtonLabel(const Ref<Node>& button) {
-  if (!button->buttonLabel().empty()) return AtPath(button, button->buttonLabel());
+  if (const Ref<Node> label = FindNamedLabel(button)) return label;
   const Ref<Node> face = GetButtonFace(button), label = face->Find("tag_label");
   return label ? label : face->At("btn_label");
 }

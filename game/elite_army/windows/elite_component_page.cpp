@@ -314,14 +314,14 @@ void EliteComponentPage::ShowOwnedItems() {
 
 void EliteComponentPage::SetLeftButton(Operate_Type type, const char* textKey) {
   leftOperateType_ = type;
-  panel_->At("btn_anim1/btn_label")->setString(tr(textKey));
+  SetButtonText(panel_->At("btn_anim1"), tr(textKey));
 }
 
 void EliteComponentPage::SetRightButton(Operate_Type type, const char* textKey, bool isGreen, bool isRed) {
   rightOperateType_ = type;
   const Ref<Node> button = panel_->At("btn_anim2");
   button->setSkin(isGreen ? "green_xc1" : "grey_xc1");
-  button->At("btn_label")->setString(tr(textKey));
+  SetButtonText(button, tr(textKey));
   button->At("reddot")->setVisible(isRed);
 }
 

@@ -143,6 +143,7 @@ TEST_F(LayoutPartsTest, ALayoutNamesTheTextOfAButtonThatIsCalledOtherwise) {
       "d": {"button": "d"}, "story": {"text": "Once"}})");
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "a")), root->At("in/words"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "b")), root->At("beside/words"));
+  EXPECT_EQ(GetButtonLabel(root->At("beside")), root->At("beside/words")) << "as in the row of a list";
   for (const char* type : {"c", "d"}) SetButtonText(ButtonAt(root, type), "Go");
   EXPECT_EQ(root->At("tech/name_label")->getString(), "Walls");
   EXPECT_EQ(root->At("story")->getString(), "Once");
