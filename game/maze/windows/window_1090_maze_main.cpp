@@ -161,7 +161,8 @@ class WindowMazeMain : public WindowBase {
   }
 
   Ref<Node> GetNumber(const Energy& energy) const {
-    return GetButtonFace(ButtonAt(root, energy.button))->At("number_label");
+    const Ref<Node> button = ButtonAt(root, energy.button);
+    return button->buttonLabel().empty() ? GetButtonFace(button)->At("number_label") : GetButtonLabel(button);
   }
 
   static std::int64_t GetCap(const Energy& energy) {

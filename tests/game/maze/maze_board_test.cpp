@@ -311,11 +311,13 @@ TEST_F(MazeBoardTest, ButtonsOfTheBoard) {
   EXPECT_TRUE(IsOpen("corps_battle_buy_mobility"));
 }
 
-TEST_F(MazeBoardTest, ALayoutNamesItsSlotsAsItLikes) {
+TEST_F(MazeBoardTest, ALayoutNamesItsPartsAsItLikes) {
   Layout(R"({"reichtreasure_ui.ani": {"nodes": {
       "map_anim": {}, "found1": {}, "touch1": {"button": "icon", "face": "found1"},
-      "found2": {}, "touch2": {"button": "icon", "face": "found2"}}}})");
+      "found2": {}, "touch2": {"button": "icon", "face": "found2"},
+      "power": {}, "buy": {"button": "shovel", "label": "power"}}}})");
   const auto root = Open("maze_main")->root;
+  EXPECT_EQ(root->At("power")->getString(), "loc_maze_act_power_max");
   Push(Make(kItem, 0, false, true), "Ben", {MazeCellType::shovel});
   EXPECT_EQ(root->At("found1")->getSkin(), "shovel_skin");
   EXPECT_FALSE(root->At("found2")->isVisible());
