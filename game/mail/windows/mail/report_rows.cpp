@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 #include <string_view>
 
@@ -27,11 +28,14 @@ const SLGReportSide& GetSide(const SLGReportViewRow& row, int side) { return sid
 // The nodes of the two sides end with 1 and 2.
 std::string On(std::string_view name, int side) { return std::string(name) + ToText(side); }
 
-// Gives the left button of a type and the right one their sides' data.
+// Gives the two buttons of a type their sides' data. The left one has the lower ID or, where they share it, the lower
+// number in its name.
 void OnSides(const Ref<Node>& item, const char* type, const SLGReportViewRow& row,
              const std::function<void(const Ref<Node>& button, const SLGReportSide& side)>& tap) {
+  auto buttons = FindButtons(item, type);
+  std::ranges::stable_sort(buttons, {}, [](const Ref<Node>& button) { return GetButtonNumber(*button); });
   int side = 0;
-  for (const Ref<Node>& button : FindButtons(item, type)) {
+  for (const Ref<Node>& button : buttons) {
     button->OnClick([tap, data = GetSide(row, ++side)](const Ref<Node>& pressed) { tap(pressed, data); });
   }
 }
