@@ -1,6 +1,7 @@
 // Siege teams, which are drawn from the player's own city.
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
@@ -165,7 +166,9 @@ TEST_F(SiegeWindowsTest, AHurtHeroIsAskedAboutBeforeTheFight) {
   Teams()[1].hero = {{11, 501}};
   int fights = 0;
   const auto open = [&] { return Open(TopPvpEmbattleCityParam{.actId = kActivity, .callback = [&] { ++fights; }}); };
-  open();
+  UpdateWoundHeroList({MakeRef(WoundedHeroRecord{.id = 501, .startAt = ServerSeconds(), .duration = 1})});
+  host::clocks.serverTime += 1000;
+  EXPECT_FALSE(open()->root->At("hero1/healing")->isVisible()) << "he is well again";
   Tap("chuzhan");
   EXPECT_EQ(fights, 1);
   EXPECT_FALSE(IsOpen("topPvp_embattle_city"));

@@ -156,6 +156,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
 
   void UpdateCampHero() {
     static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "ordinary"};
+    UpdateWoundHeroList(gHeroData.woundHeroes);  // clears away who has healed
     camps_ = FetchCamps();
     std::int64_t fight = 0;
     int filled = 0, available = 0;
