@@ -97,9 +97,10 @@ class WindowAirCommand : public WindowBase {
     }
     PartAt(root, "tips_label")->setString(tr("loc_air_command_tips"));
     if (const auto row = GetPart(1).row) {
-      root->At("airplane")->changeFile(row->strValue("aircraft_shape") + ".ani");
-      root->At("airplane")->playAnimation("lv" + ToText(progress));
-      root->At("takeoff_airplane")->changeFile(row->strValue("fly_anim") + ".ani");
+      const Ref<Node> aircraft = PartAt(root, "airplane");
+      aircraft->changeFile(row->strValue("aircraft_shape") + ".ani");
+      aircraft->playAnimation("lv" + ToText(progress));
+      PartAt(root, "takeoff_airplane")->changeFile(row->strValue("fly_anim") + ".ani");
     }
     ShowNextWeapon();
   }
@@ -223,7 +224,7 @@ class WindowAirCommand : public WindowBase {
       }
       return;
     }
-    if (!part.IsOpen() || part.task.taskId == 0) return;
+    if (!part.IsOpen() || number > std::ssize(gAirCommandData.tasks)) return;
     RequestBuildAirPart(part.task.taskId, [part, repaint = GetRepaint(),
                                            celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })] {
       // If the part isn't in the answer, the server hasn't built it.
