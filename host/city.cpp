@@ -264,11 +264,6 @@ void ShortenJob(std::int64_t buildingId, double seconds) {
   DataBuilding.updateBuildingProgressPipe();
 }
 
-std::int64_t PriceOfTime(std::int64_t ms) {
-  constexpr std::int64_t kMinute = 60'000;
-  return (std::max<std::int64_t>(0, ms) + kMinute - 1) / kMinute;
-}
-
 std::int64_t PriceOfEnding(std::int64_t buildingId) {
   const TRBBuilding* building = FindBuilding(buildingId);
   if (!building || !HasJob(*building)) return 0;

@@ -48,7 +48,7 @@ void EndJob(std::int64_t buildingId);
 void CancelJob(std::int64_t buildingId);
 void ShortenJob(std::int64_t buildingId, double seconds);  // by items or an advert; ends it when nothing is left
 void EndJobAhead(std::int64_t buildingId);                 // in the host's store alone, before the server has answered
-std::int64_t PriceOfTime(std::int64_t ms);                 // diamonds: one for each minute begun
+std::int64_t PriceOfTime(std::int64_t ms);                 // diamonds that end what takes so long
 std::int64_t PriceOfEnding(std::int64_t buildingId);       // 0: free, or nothing runs
 void SpeedUpJob(std::int64_t buildingId);                  // charges that price and ends it
 

@@ -201,8 +201,7 @@ std::int64_t PriceOfFillingAll() {
   for (const TRBBuilding& barracks : Barracks()) {
     if (IsOrdered(*barracks.id)) continue;
     price += PriceOfEnding(*barracks.id);
-    const double seconds = TrainingTime(barracks.armyModelId.value_or(0), GetRoom(barracks));
-    price += static_cast<std::int64_t>(std::ceil(seconds / 60));
+    price += PriceOfTime(std::llround(1000 * TrainingTime(barracks.armyModelId.value_or(0), GetRoom(barracks))));
   }
   return price;
 }

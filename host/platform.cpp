@@ -50,11 +50,6 @@ void HostDataLibrary::GameSwitchAccount() {
   host::Relogin();
 }
 
-void HostDataLibrary::changeModelSkin(const Ref<Node>& node, const std::string& icon, const std::string& skin) {
-  node->changeTextureName(icon);
-  node->setSkin(skin);
-}
-
 // ---- Messages, sounds and textures ----
 
 std::string HostGlobleFunc::FormatThousand(double number) const {
