@@ -1,4 +1,5 @@
 // The pages of activities: the recharge shop (window 930), the welfare hub (940) and the two activity hubs (989, 990).
+// The host brings them. What only they open, and with what, stands in app/commands/activity_popups.cpp.
 #pragma once
 
 #include <cstdint>

@@ -2,7 +2,9 @@
 //
 // The program's command "fields" lists all fields with their numbers. Those from 20000 on are made up here: a real
 // server neither reads nor sends them. Answers and records within messages go by their names in the code, inherited
-// fields by the heir's.
+// fields by the heir's. Where two answers share a record here, but not their numbers on your server, one gets an heir,
+// which its request names as `Reply` and the sample server returns: struct MazeRankReply : RankReply {}, described
+// beside RankReply.
 #include <algorithm>
 
 #include "host/data/models.h"
