@@ -14,6 +14,7 @@
 #include "host/console.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
+#include "host/data/models.h"
 #include "host/enums.h"
 #include "host/files.h"
 #include "host/platform.h"
@@ -84,21 +85,6 @@ std::int64_t BuildingIdOf(std::int64_t objId) {
   return WrappingSum(objId, objId >= kFirstObjectId ? -kFirstObjectId : 1 - 2 * kFirstObjectId);
 }
 
-int ObjectTypeOf(std::int64_t modelId) {
-  using namespace ENUM_BUILDING_MODEL_ID;
-  using namespace ENUM_OBJECT_TYPE;
-  switch (modelId) {
-    case BUILDING_MODEL_ID_AttackArmy: return OBJECT_ATTACK_BARRACKS;
-    case BUILDING_MODEL_ID_ArmyGroup: return OBJECT_BUILDING_ARMYGROUP;
-    case BUILDING_MODEL_ID_Commander_Center: return OBJECT_BUILDING_COMMANDER_CENTER;
-    case BUILDING_MODEL_ID_ELITE_ARMY: return OBJECT_ELITE_ARMY;
-    case BUILDING_MODEL_ID_MarshalCenter: return OBJECT_HERO_CAMP;
-    default: break;
-  }
-  const Ref<ConfigRow> row = TD.getTable("ct_country_model").row(modelId);
-  return row ? row->int32Value("object_type") : 0;
-}
-
 }  // namespace
 
 // ---- Objects and games ----
@@ -113,7 +99,7 @@ std::int64_t SceneObject::GetModelID() const {
   return building ? building->modelId.value_or(0) : 0;
 }
 
-int SceneObject::GetObjectType() const { return ObjectTypeOf(GetModelID()); }
+int SceneObject::GetObjectType() const { return host::ObjectTypeOf(GetModelID()); }
 int SceneObject::GetObjectCustomType() const { return GetObjectType(); }
 
 int SceneObject::GetState() const {
@@ -220,7 +206,7 @@ std::int64_t SceneGame::GetObjIdByBuildId(std::int64_t buildingId) const {
 
 int SceneGame::GetPatrolNum() const {
   return static_cast<int>(std::ranges::count_if(ShownBuildings(), [](const TRBBuilding& building) {
-    return ObjectTypeOf(building.modelId.value_or(0)) == ENUM_OBJECT_TYPE::OBJECT_PATROL_CAMP;
+    return host::ObjectTypeOf(building.modelId.value_or(0)) == ENUM_OBJECT_TYPE::OBJECT_PATROL_CAMP;
   }));
 }
 

@@ -36,11 +36,6 @@ double HostDataArmy::getArmyDataByInfoIndex(std::int64_t group, int level, int i
   return found == values.end() ? 0 : found->second;
 }
 
-std::string HostDataArmy::getInfoKeyByID(int infoId) const {
-  const Ref<ConfigRow> row = TD.getTable("ct_info").row(infoId);
-  return row ? row->strValue("name_key") : "";
-}
-
 std::string HostDataArmy::GetSpeedStr(double speed) const {
   return fmt::format("{:.14g}", std::round(speed * 10) / 10);
 }

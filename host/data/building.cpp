@@ -1,7 +1,5 @@
 #include "host/data/building.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <utility>
 
@@ -243,20 +241,7 @@ void HostDataBuilding::recordArmyTrainCountBeforeBattle() {
 
 bool HostDataBuilding::checkTrainFinishAtWorldMap() { return std::exchange(host::city.trainingEnded, false); }
 
-// ---- The alliance's headquarters, resource points ----
-
-std::string HostDataArmyGroup::GetShapeName(int shape) const {
-  return GameScriptHandler.translate(fmt::format("loc_army_group_shape_{}", shape));
-}
-std::string HostDataArmyGroup::GetShapeDesc(int shape) const {
-  return GameScriptHandler.translate(fmt::format("loc_army_group_shape_{}_desc", shape));
-}
-std::string HostDataArmyGroup::GetShapeDetailDesc(int shape) const {
-  return GameScriptHandler.translate(fmt::format("loc_army_group_shape_{}_detail", shape));
-}
-std::string HostDataArmyGroup::GetShapeAnimName(int shape, int nation) const {
-  return fmt::format("bu_army_group_{}_{}.ani", shape, host::NationKey(nation));
-}
+// ---- Resource points ----
 
 std::string HostDataPlayerResourcePoint::getBuildingDataById(std::int64_t buildingId) const {
   const auto found = std::ranges::find(buildings, buildingId, &TRBBuilding::id);

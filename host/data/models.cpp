@@ -35,18 +35,6 @@ Ref<ConfigRow> FindModelRow(std::int64_t group, int nation, int level) {
   return table == kTables.end() || id == 0 ? Ref<ConfigRow>() : TD.getTable(table->second).row(id);
 }
 
-std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row) {
-  std::map<int, double> values;
-  if (!row) return values;
-  for (const auto& info : TD.getTable("ct_info").m_rows) {
-    const std::string& column = info->strValue("column");
-    if (!column.empty() && !row->strValue(column).empty()) {
-      values[info->int32Value("id")] = row->doubleValue(column);
-    }
-  }
-  return values;
-}
-
 void ResetData() {
   DataPlayer = {};
   GameScriptDataCenter = {};
@@ -61,12 +49,3 @@ void ResetData() {
 }
 
 }  // namespace host
-
-void LoadGameLibrary() {
-  gGameLibrary = {};
-  for (const auto& row : TD.getTable("ct_show_model").m_rows) {
-    Ref<ShowModel>& model = gGameLibrary.models[row->intValue("model_id")];
-    if (!model) model = MakeRef<ShowModel>();
-    model->anims[row->strValue("outfit")] = {row->strValue("file"), row->strValue("animation"), row->strValue("skin")};
-  }
-}

@@ -31,13 +31,15 @@ namespace host {
 Ref<ConfigRow> FindModelRow(std::int64_t group, int nation, int level);
 std::int64_t FindModelRowId(std::int64_t group, int nation, int level);  // 0: no such group or nation
 
-// The attributes of a data row, by the info IDs of ct_info.
-std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row);
-
 // The keys of the nations 1 to 8, as they stand in column names; empty for other numbers.
 std::string_view NationKey(int nation);
 
 void ResetData();  // all that host/data holds
+
+// ---- What a host brings: host/stand_ins/models.cpp ----
+
+int ObjectTypeOf(std::int64_t group);                        // of ENUM_OBJECT_TYPE; 0 for an ordinary building
+std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row);  // the attributes of a data row, by ENUM_INFOTIP_TYPE
 
 }  // namespace host
 

@@ -1,0 +1,75 @@
+// What buildings and troops are, can do and look like: here by columns and a table that are made up.
+//
+//   ct_country_model   object_type: the kind of a building, of ENUM_OBJECT_TYPE
+//   ct_info            column: where rows of buildings and troops have the attribute; name_key: what it is called
+//   ct_show_model      how a model group looks: model_id, outfit, file, animation, skin
+//
+// The texts and files of the alliance's headquarters have made-up names, too. Yours may know all this from elsewhere.
+#include "host/data/models.h"
+
+#include <fmt/format.h>
+
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/enums.h"
+#include "host/script_handler.h"
+
+namespace host {
+
+int ObjectTypeOf(std::int64_t group) {
+  using namespace ENUM_BUILDING_MODEL_ID;
+  using namespace ENUM_OBJECT_TYPE;
+  switch (group) {
+    case BUILDING_MODEL_ID_AttackArmy: return OBJECT_ATTACK_BARRACKS;
+    case BUILDING_MODEL_ID_ArmyGroup: return OBJECT_BUILDING_ARMYGROUP;
+    case BUILDING_MODEL_ID_Commander_Center: return OBJECT_BUILDING_COMMANDER_CENTER;
+    case BUILDING_MODEL_ID_ELITE_ARMY: return OBJECT_ELITE_ARMY;
+    case BUILDING_MODEL_ID_MarshalCenter: return OBJECT_HERO_CAMP;
+    default: break;
+  }
+  const Ref<ConfigRow> model = TD.getTable("ct_country_model").row(group);
+  return model ? model->int32Value("object_type") : 0;
+}
+
+std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row) {
+  std::map<int, double> values;
+  if (!row) return values;
+  for (const auto& info : TD.getTable("ct_info").m_rows) {
+    const std::string& column = info->strValue("column");
+    if (!column.empty() && !row->strValue(column).empty()) {
+      values[info->int32Value("id")] = row->doubleValue(column);
+    }
+  }
+  return values;
+}
+
+}  // namespace host
+
+std::string HostDataArmy::getInfoKeyByID(int infoId) const {
+  const Ref<ConfigRow> row = TD.getTable("ct_info").row(infoId);
+  return row ? row->strValue("name_key") : "";
+}
+
+void LoadGameLibrary() {
+  gGameLibrary = {};
+  for (const auto& row : TD.getTable("ct_show_model").m_rows) {
+    Ref<ShowModel>& model = gGameLibrary.models[row->intValue("model_id")];
+    if (!model) model = MakeRef<ShowModel>();
+    model->anims[row->strValue("outfit")] = {row->strValue("file"), row->strValue("animation"), row->strValue("skin")};
+  }
+}
+
+// ---- The shapes of the alliance's headquarters ----
+
+std::string HostDataArmyGroup::GetShapeName(int shape) const {
+  return GameScriptHandler.translate(fmt::format("loc_army_group_shape_{}", shape));
+}
+std::string HostDataArmyGroup::GetShapeDesc(int shape) const {
+  return GameScriptHandler.translate(fmt::format("loc_army_group_shape_{}_desc", shape));
+}
+std::string HostDataArmyGroup::GetShapeDetailDesc(int shape) const {
+  return GameScriptHandler.translate(fmt::format("loc_army_group_shape_{}_detail", shape));
+}
+std::string HostDataArmyGroup::GetShapeAnimName(int shape, int nation) const {
+  return fmt::format("bu_army_group_{}_{}.ani", shape, host::NationKey(nation));
+}
