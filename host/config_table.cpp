@@ -91,8 +91,14 @@ ConfigRow::ConfigRow(std::shared_ptr<const host::ConfigColumns> columns, std::ve
 
 const ConfigRow::Cell* ConfigRow::Find(std::string_view column) const {
   const auto found = columns_->positions.find(column);
-  if (found == columns_->positions.end() || found->second >= static_cast<int>(cells_.size())) return nullptr;
-  return &cells_[found->second];
+  if (found == columns_->positions.end()) {
+    if (!column.empty() && !columns_->missed.contains(column)) {
+      const std::string& name = *columns_->missed.emplace(column).first;
+      host::Log(columns_->table + " has no column " + name);
+    }
+    return nullptr;
+  }
+  return found->second < std::ssize(cells_) ? &cells_[found->second] : nullptr;
 }
 
 std::int64_t ConfigRow::intValue(std::string_view column) const {
@@ -120,7 +126,7 @@ std::any& ConfigRow::ParsedCell(std::string_view column, void (*parse)()) const 
 // ---- Tables ----
 
 Ref<ConfigRow> ConfigTable::Miss(std::string_view id) const {
-  TD.missed.assign(name_).append(" ").append(id);
+  TD.missed.assign(columns_->table).append(" ").append(id);
   return {};
 }
 
@@ -208,8 +214,8 @@ ConfigTable ConfigStore::Load(const std::string& name) {
   }
 
   ConfigTable table;
-  table.name_ = name;
   auto columns = std::make_shared<host::ConfigColumns>();
+  columns->table = name;
   std::vector<CellKind> kinds;                                      // as the cells tell them
   boost::unordered_flat_map<std::string_view, std::size_t> givers;  // the file that gave each ID
   std::string number, word;                                         // IDs of either kind

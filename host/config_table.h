@@ -6,9 +6,9 @@
 // apart. Cells with commas stand in double quotes. A column may name its kind after a colon ("value:float"); otherwise
 // its cells tell it.
 //
-// Any column reads as a whole number, a number or a text; a missing column reads as 0 or "". Rows and columns keep the
-// order of the file. Rows live as long as they are referenced, but a reloaded table creates new ones, so look them up
-// again.
+// Any column reads as a whole number, a number or a text; a missing column reads as 0 or "", which is logged once. Rows
+// and columns keep the order of the file. Rows live as long as they are referenced, but a reloaded table creates new
+// ones, so look them up again.
 #pragma once
 
 #include <algorithm>
@@ -19,6 +19,7 @@
 #include <limits>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -41,8 +42,10 @@ struct ConfigColumn {
 };
 
 struct ConfigColumns {
+  std::string table;
   std::vector<ConfigColumn> list;  // in the order of the file
   TextMap<int> positions;
+  mutable std::set<std::string, std::less<>> missed;  // looked for in vain
 };
 
 }  // namespace host
@@ -141,7 +144,6 @@ class ConfigTable {
   mutable host::TextMap<std::unordered_map<std::int64_t, Rows>> byInt_;
   mutable host::TextMap<host::TextMap<Rows>> byText_;
   mutable std::map<void (*)(), std::any> derived_;
-  std::string name_;
 };
 
 class ConfigStore {

@@ -130,7 +130,7 @@ TEST(SourceTest, OwnNamesAreListed) {
     EXPECT_TRUE(used.contains(name)) << "No code names " << name << ": take it off game/own_names.txt";
 }
 
-// A column that no table has reads as 0 or "", and nothing else would report that.
+// A column that no table has reads as 0 or "", and only the log tells.
 TEST(SourceTest, ColumnsStandInATable) {
   constexpr std::string_view kReads[] = {
       "intValue(", "int32Value(", "doubleValue(", "strValue(", "Parsed(", "rowsInt(", "rowsStr("};

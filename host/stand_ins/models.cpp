@@ -1,4 +1,5 @@
-// What buildings and troops are, can do and look like: here by columns and a table that are made up.
+// What buildings and troops are, can do and look like: here by columns and a table that are made up. The log names
+// those that are missing.
 //
 //   ct_country_model   object_type: the kind of a building, of ENUM_OBJECT_TYPE
 //   ct_info            column: where rows of buildings and troops have the attribute; name_key: what it is called
@@ -36,7 +37,7 @@ std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row) {
   if (!row) return values;
   for (const auto& info : TD.getTable("ct_info").m_rows) {
     const std::string& column = info->strValue("column");
-    if (!column.empty() && !row->strValue(column).empty()) {
+    if (!column.empty() && row->HasColumn(column) && !row->strValue(column).empty()) {
       values[info->int32Value("id")] = row->doubleValue(column);
     }
   }

@@ -21,6 +21,7 @@ TEST_F(ConfigTableTest, AnyColumnReadsInAnyForm) {
   EXPECT_EQ(table.row(3)->intValue("value"), 0);
   EXPECT_EQ(table.row(1)->intValue("missing"), 0);
   EXPECT_EQ(table.row(1)->strValue("missing"), "");
+  EXPECT_EQ(host::consoleLines.back(), "ct_mix has no column missing");
   EXPECT_FALSE(table.row(4));
   EXPECT_THROW(table.row(4)->intValue("value"), EmptyRefError);
   EXPECT_EQ(TD.missed, "ct_mix 4");
