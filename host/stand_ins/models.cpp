@@ -1,7 +1,7 @@
 // What buildings and troops are, can do and look like: here by columns and a table that are made up. The log names
 // those that are missing.
 //
-//   ct_country_model   object_type: the kind of a building, of ENUM_OBJECT_TYPE
+//   ct_country_model   object_type: the kind of a building, of ENUM_OBJECT_TYPE, where its ID and row don't tell it
 //   ct_info            column: where rows of buildings and troops have the attribute; name_key: what it is called
 //   ct_show_model      how a model group looks: model_id, outfit, file, animation, skin
 //
@@ -10,6 +10,7 @@
 
 #include <fmt/format.h>
 
+#include "host/city.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/enums.h"
@@ -20,16 +21,22 @@ namespace host {
 int ObjectTypeOf(std::int64_t group) {
   using namespace ENUM_BUILDING_MODEL_ID;
   using namespace ENUM_OBJECT_TYPE;
+  constexpr std::int64_t kPatrolCamp = 1027, kEquipBuilding = 1038;
   switch (group) {
     case BUILDING_MODEL_ID_AttackArmy: return OBJECT_ATTACK_BARRACKS;
     case BUILDING_MODEL_ID_ArmyGroup: return OBJECT_BUILDING_ARMYGROUP;
     case BUILDING_MODEL_ID_Commander_Center: return OBJECT_BUILDING_COMMANDER_CENTER;
     case BUILDING_MODEL_ID_ELITE_ARMY: return OBJECT_ELITE_ARMY;
     case BUILDING_MODEL_ID_MarshalCenter: return OBJECT_HERO_CAMP;
+    case kPatrolCamp: return OBJECT_PATROL_CAMP;
+    case kEquipBuilding: return OBJECT_BUILDING_EQUIP;
     default: break;
   }
   const Ref<ConfigRow> model = TD.getTable("ct_country_model").row(group);
-  return model ? model->int32Value("object_type") : 0;
+  if (const int type = model ? model->int32Value("object_type") : 0; type != 0) return type;
+  const Ref<ConfigRow> row = DataBuilding.GetSelfBuildingDataByGroupID(group, 1);
+  if (row && row->intValue("sub_type") == ENUM_BUILDING_SUBTYPE::EBS_REMOVABLE) return OBJECT_OBSTACLE;
+  return GetOutputType(group) != 0 ? OBJECT_BUILDING_RESOURCE : 0;
 }
 
 std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row) {

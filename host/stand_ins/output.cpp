@@ -26,16 +26,28 @@ using namespace ENUM_RSOURCE_PROP_TYPE;
 constexpr double kHour = 3'600'000;  // ms
 constexpr double kHoursKept = 10;    // after that, a building is full
 
+struct Kind {
+  int info, type;
+};
+constexpr Kind kKinds[] = {
+    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_GOLD, RESOURCE_PROP_TYPE_GOLD},
+    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_WOOD, RESOURCE_PROP_TYPE_WOOD},
+    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_OIL, RESOURCE_PROP_TYPE_OIL},
+    {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_IRON, RESOURCE_PROP_TYPE_IRON}};
+
+// What the rows of buildings yield. It is worked out once, as the city asks whenever it is drawn.
+std::map<const ConfigRow*, int> ReadOutputTypes(const ConfigTable& buildings) {
+  std::map<const ConfigRow*, int> types;
+  for (const auto& row : buildings.m_rows) {
+    auto info = InfoOfRow(row);
+    const auto kind = std::ranges::find_if(kKinds, [&](const Kind& kind) { return info[kind.info] > 0; });
+    if (kind != std::end(kKinds)) types[row.get()] = kind->type;
+  }
+  return types;
+}
+
 // What a building of the given level makes per hour; only the amount is set.
 Output OutputOfLevel(std::int64_t group, int level) {
-  struct Kind {
-    int info, type;
-  };
-  static constexpr Kind kKinds[] = {
-      {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_GOLD, RESOURCE_PROP_TYPE_GOLD},
-      {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_WOOD, RESOURCE_PROP_TYPE_WOOD},
-      {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_OIL, RESOURCE_PROP_TYPE_OIL},
-      {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_IRON, RESOURCE_PROP_TYPE_IRON}};
   auto info = InfoOfRow(DataBuilding.GetSelfBuildingDataByGroupID(group, level));
   for (const Kind& kind : kKinds) {
     const double base = info[kind.info];
@@ -48,7 +60,11 @@ Output OutputOfLevel(std::int64_t group, int level) {
 
 }  // namespace
 
-int GetOutputType(std::int64_t group) { return OutputOfLevel(group, 1).type; }
+int GetOutputType(std::int64_t group) {
+  const auto& types = TD.getTable("ct_new_buildings").Derived(ReadOutputTypes);
+  const auto type = types.find(DataBuilding.GetSelfBuildingDataByGroupID(group, 1).get());
+  return type == types.end() ? 0 : type->second;
+}
 
 Output GetOutput(std::int64_t buildingId) {
   const TRBBuilding* building = FindBuilding(buildingId);

@@ -41,7 +41,7 @@ class BuildingMenuTest : public GameTest {
     // Four levels each, the headquarters five; the commander centre and the workshop take a hero from level 3 on.
     Config("ct_country_model",
            "id,type,object_type,garrison_on,usa_data_id\n101,2,,,10\n103,2,,,20\n104,2,,3,20\n111,2,,,20\n115,2,,3,20\n"
-           "1001,2,5,,30\n1010,2,10,,40\n1020,2,6,,20\n1027,2,11,,20\n1030,2,,,20\n1038,2,4,3,20\n1039,2,,3,20\n"
+           "1001,2,,,30\n1010,2,,,40\n1020,2,6,,30\n1027,2,,,20\n1030,2,,,20\n1038,2,,3,20\n1039,2,,3,20\n"
            "1046,2,,,20\n");
     Config("ct_new_buildings",
            "id,namekey,sub_type,levelup_time,hq_level,gold_hour\n10,base,,60,,\n11,base,,,,\n12,base,,,,\n13,base,,,,\n"

@@ -7,7 +7,6 @@
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "host/data/center.h"
-#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -75,7 +74,6 @@ TEST_F(EquipGuidesTest, TheFirstPieceIsTakenToItsQueue) {
   EXPECT_FALSE(IsOpen("equip_get"));
   EXPECT_EQ(Focus(), "350 back_btn 6 forced");
 
-  Config("ct_country_model", "id,object_type\n1038," + std::to_string(ENUM_OBJECT_TYPE::OBJECT_BUILDING_EQUIP));
   GameScriptDataCenter.buildings = {TRBBuilding{.id = 4, .modelId = 10}, TRBBuilding{.id = 6, .modelId = 1038}};
   const auto game = SceneManager.GetCurScene()->GetGame();
   const std::int64_t building = game->GetBuildingByGid(1, 6)->GetObjID();
