@@ -108,8 +108,7 @@ std::vector<WorldMapLevel> MakeWorldMap() {
 }
 
 // What the map has promised for a point or an area.
-void AddPromised(const char* table, std::int64_t id, std::vector<ItemCount>& rewards) {
-  const auto row = TD.getTable(table).row(id);
+void AddPromised(const Ref<ConfigRow>& row, std::vector<ItemCount>& rewards) {
   const auto entity = row ? TD.getTable("ct_map_entity").row(row->intValue("map_entity_id")) : nullptr;
   if (entity) std::ranges::copy(SplitItemRewards(entity->strValue("show_item")), std::back_inserter(rewards));
 }
@@ -120,11 +119,11 @@ void Conquer(Award& award) {
   const auto taken = std::ranges::find(levels, DataWorldMap.selected.ctCloudId, &WorldMapLevel::ctCloudId);
   if (taken == levels.end() || std::exchange(taken->isOccupied, true)) return;
   std::vector<ItemCount> rewards;
-  AddPromised("ct_worldmap_point", taken->ctCloudId, rewards);
+  AddPromised(TD.getTable("ct_worldmap_point").row(taken->ctCloudId), rewards);
   const bool hasArea = std::ranges::all_of(levels, [&](const WorldMapLevel& level) {
     return level.isOccupied || level.areaId != taken->areaId;
   });
-  if (hasArea) AddPromised("ct_worldmap_area", taken->areaId, rewards);
+  if (hasArea) AddPromised(DataWorldMap.GetArea(taken->areaId), rewards);
   AddSampleRewards(rewards, award);
   GiveSampleRewards(rewards);
   CountSampleTasks();

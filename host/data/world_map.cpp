@@ -32,10 +32,17 @@ void HostDataWorldMap::DoShowWorldMap() { SceneManager.ReplaceScene(SCENE_TYPE::
 
 void HostDataWorldMap::ClearGvePointData() { GameScriptDataCenter.gvePoints.clear(); }
 
+Ref<ConfigRow> HostDataWorldMap::GetArea(std::int64_t areaId) const {
+  const ConfigTable& areas = TD.getTable("ct_worldmap_area");
+  const bool isNumbered = areas.columns().positions.contains("area_id");  // otherwise the rows' IDs are the areas'
+  const auto& rows = areas.rowsInt(isNumbered ? "area_id" : "id", areaId);
+  return rows.empty() ? Ref<ConfigRow>() : rows.front();
+}
+
 bool HostDataWorldMap::checkPointCanAttack(std::int64_t areaId, std::int64_t ctCloudId) const {
   const auto level = std::ranges::find(m_pLevel_Data, ctCloudId, &WorldMapLevel::ctCloudId);
   if (level == m_pLevel_Data.end() || level->isOccupied) return false;
-  const Ref<ConfigRow> area = TD.getTable("ct_worldmap_area").row(areaId);
+  const Ref<ConfigRow> area = GetArea(areaId);
   return area && area->intValue("radar_level") <= DataBuilding.GetRadarLevel();
 }
 

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "host/config_table.h"
+
 // A point of the map that can be attacked.
 struct WorldMapLevel {
   std::int64_t areaId = 0;
@@ -35,6 +37,8 @@ struct HostDataWorldMap {
   int GetWoodIslandSize() const;
   int GetOilIslandSize() const;
   int GetIronIslandSize() const;
+
+  Ref<ConfigRow> GetArea(std::int64_t areaId) const;  // its row of ct_worldmap_area
 
   WorldMapLevel selected;
   std::vector<WorldMapLevel> m_pLevel_Data;  // all points

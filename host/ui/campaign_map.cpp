@@ -28,7 +28,7 @@ std::string Translate(const std::string& key, const std::vector<std::string>& ar
 }
 
 std::int64_t RadarLevelOf(std::int64_t areaId) {
-  const Ref<ConfigRow> area = TD.getTable("ct_worldmap_area").row(areaId);
+  const Ref<ConfigRow> area = DataWorldMap.GetArea(areaId);
   return area ? area->intValue("radar_level") : 0;
 }
 

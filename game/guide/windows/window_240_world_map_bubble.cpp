@@ -13,6 +13,7 @@
 #include "game/tips/item_tips.h"
 #include "host/commands.h"
 #include "host/config_table.h"
+#include "host/data/world_map.h"
 #include "host/enums.h"
 #include "host/net/records.h"
 #include "host/scene.h"
@@ -21,8 +22,7 @@ namespace {
 
 using Place = Point event_world_map_scale_pos::*;  // which of the map's anchors a bubble follows
 
-std::string GetRewardText(const char* table, std::int64_t id) {
-  const auto place = TD.getTable(table).row(id);
+std::string GetRewardText(const Ref<ConfigRow>& place) {
   const auto entity = place ? TD.getTable("ct_map_entity").row(place->intValue("map_entity_id")) : Ref<ConfigRow>();
   return entity ? entity->strValue("show_item") : "";
 }
@@ -74,7 +74,7 @@ template <Place place> class WindowWorldMapBubble : public Bubble {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->At("desc_label")->setString(tr("loc_pve_rewards_tips"));
-    rewards_ = ReadRewards(GetRewardText("ct_worldmap_area", ReadParam<WorldMapBubbleParam>(param)->areaId));
+    rewards_ = ReadRewards(GetRewardText(DataWorldMap.GetArea(ReadParam<WorldMapBubbleParam>(param)->areaId)));
     if (!list_) {
       list_ = CreateList(
           root->At("slider"),
@@ -106,7 +106,8 @@ class WindowWorldMapPointBubble : public Bubble {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    rewards_ = ReadRewards(GetRewardText("ct_worldmap_point", ReadParam<WorldMapBubbleParam>(param)->pointId));
+    rewards_ = ReadRewards(
+        GetRewardText(TD.getTable("ct_worldmap_point").row(ReadParam<WorldMapBubbleParam>(param)->pointId)));
     const Ref<Node> icon = root->At("prop_anim/item1");
     if (!rewards_.empty()) UpdateRewardIcon(icon, rewards_[0]);
     root->OnClick([this](const Ref<Node>& button) {

@@ -5,6 +5,6 @@
 #include <cstdint>
 
 struct WorldMapBubbleParam {
-  std::int64_t areaId = 0;   // row of ct_worldmap_area
+  std::int64_t areaId = 0;   // area_id in ct_worldmap_area
   std::int64_t pointId = 0;  // row of ct_worldmap_point; for 242
 };

@@ -13,7 +13,7 @@ namespace {
 class CampaignMapTest : public GameTest {
  protected:
   CampaignMapTest() {
-    Config("ct_worldmap_area", "id,radar_level\n1,1\n2,5");
+    Config("ct_worldmap_area", "id,area_id,radar_level\n7,1,1\n8,2,5");
     Config("ct_worldmap_point", "id,map_entity_id,x,y\n11,111,100,50\n12,112,300,50\n21,121,900,400");
     Config("ct_map_entity", "id,level_name,show_item\n111,Outpost,\n112,Depot,\"11,5\"\n121,Harbour,");
     DataWorldMap.m_pLevel_Data = {
