@@ -106,7 +106,7 @@ TEST(SourceTest, OwnNamesAreListed) {
     if (!file.ends_with("/ct_local_en.csv")) continue;
     for (const std::string& line : split(host::ReadFile(file), "\n")) texts.insert(line);
   }
-  for (const std::string& file : FilesIn({"game"})) {
+  for (const std::string& file : FilesIn({"game", "host"})) {
     if (!file.ends_with(".cpp") && !file.ends_with(".h")) continue;
     std::ifstream text(file);
     for (std::string line; std::getline(text, line);) {
