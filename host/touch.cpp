@@ -19,7 +19,6 @@ namespace {
 
 constexpr double kDragDistance = 10;
 constexpr double kHoldSeconds = 0.5;
-constexpr double kSmallestZoom = 0.1, kLargestZoom = 3;  // that the finger reaches
 
 // A node whose listener took the touch. Its window stays alive until the listener has heard the end.
 struct Hearer {
@@ -272,7 +271,7 @@ bool ZoomBy(double factor, const Point& at) {
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     if (window->TakesAllTouches()) return false;
   }
-  const double zoom = std::clamp(game->GetCameraScale() * factor, kSmallestZoom, kLargestZoom);
+  const double zoom = std::clamp(game->GetCameraScale() * factor, screen.smallestZoom, screen.largestZoom);
   const Point held = game->WorldToRenderPosition(at);
   const Point centre{held.x - (at.x - screen.size.width / 2) / zoom, held.y - (at.y - screen.size.height / 2) / zoom};
   game->SetCamera(centre, zoom, 0);

@@ -209,6 +209,7 @@ namespace host {
 struct Screen {
   Size size{610, 324};
   Rect safe{0, 0, 610, 324};
+  double smallestZoom = 0.1, largestZoom = 3;  // that the finger reaches
 };
 extern Screen screen;
 
