@@ -115,24 +115,6 @@ void ExtendServedStorage(const TRBBuilding& before, const TRBBuilding& after) {
   });
 }
 
-// Tells the windows and the tutorial about a job that was in the host's record until now.
-void TellEnd(const TRBBuilding& before, const TRBBuilding& after) {
-  if (before.state == BUILDING_STATE::kBuildingState_Build_Busy) {
-    city.trainingEnded |= IsTraining(before);
-  } else {
-    if (before.state == BUILDING_STATE::kBuildingState_Build) city.gatheredAt[*after.id] = clocks.serverTime;
-    ForMoreStorage(before, after, [](const Storage& storage, double more) {
-      DataPlayer.*storage.held += more;
-      EventManager.PushEvent_Immiditly(storage.event);
-    });
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_building_upgrade_complete);
-    event_trigger_event_building_up_to_level reached;
-    reached.m_buildingGroupId = after.modelId.value_or(0);
-    EventManager.PushEvent_Immiditly(reached.Make());
-  }
-  DataBuilding.updateBuildingProgressPipe();
-}
-
 // Also updates the number on the queues.
 void TellResearch() {
   DataBuilding.updateBuildingProgressPipe();
@@ -212,9 +194,9 @@ void EndJob(std::int64_t buildingId) {
   const TRBBuilding* served = FindServed(buildingId);
   if (!served || !HasJob(*served)) {
     // It has ended or been given up before, and a late answer has brought it back.
-    const TRBBuilding* shown = FindBuilding(buildingId);
+    TRBBuilding* shown = FindIn(GameScriptDataCenter.buildings, buildingId, &TRBBuilding::id);
     if (!shown || !HasJob(*shown)) return;
-    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*served));
+    MessageCodec::Merge(MessageCodec::Encode(*served), *shown);
     return DataBuilding.updateBuildingProgressPipe();
   }
   if (served->modelId == kResearchCentre && served->state == BUILDING_STATE::kBuildingState_Build_Busy) {
@@ -229,7 +211,26 @@ void EndJob(std::int64_t buildingId) {
   const TRBBuilding finished = *FindServed(buildingId);
   ExtendServedStorage(servedBefore, finished);
   Tell("job", city.onJob, finished);
-  if (HasJob(before)) TellEnd(before, finished);
+  TellEnd(before, finished);
+}
+
+void TellEnd(const TRBBuilding& before, const TRBBuilding& after) {
+  const bool isUpgrade = before.state == BUILDING_STATE::kBuildingState_Levelup;  // given up, it leaves the level
+  if (!HasJob(before) || (isUpgrade ? after.level <= before.level : HasJob(after))) return;
+  if (before.state == BUILDING_STATE::kBuildingState_Build_Busy) {
+    city.trainingEnded |= IsTraining(before);
+  } else {
+    if (before.state == BUILDING_STATE::kBuildingState_Build) city.gatheredAt[after.id.value_or(0)] = clocks.serverTime;
+    ForMoreStorage(before, after, [](const Storage& storage, double more) {
+      DataPlayer.*storage.held += more;
+      EventManager.PushEvent_Immiditly(storage.event);
+    });
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_building_upgrade_complete);
+    event_trigger_event_building_up_to_level reached;
+    reached.m_buildingGroupId = after.modelId.value_or(0);
+    EventManager.PushEvent_Immiditly(reached.Make());
+  }
+  DataBuilding.updateBuildingProgressPipe();
 }
 
 void EndJobAhead(std::int64_t buildingId) {
@@ -301,7 +302,12 @@ void EndResearch(std::int64_t group) {
 
 void EndResearchAhead(std::int64_t group) {
   FinishResearch(GameScriptDataCenter.technologies, group);
-  if (TRBBuilding* centre = FindIn(GameScriptDataCenter.buildings, kResearchCentre, &TRBBuilding::modelId)) {
+  FreeResearchCentre();
+}
+
+void FreeResearchCentre() {
+  TRBBuilding* centre = FindIn(GameScriptDataCenter.buildings, kResearchCentre, &TRBBuilding::modelId);
+  if (centre && centre->state == BUILDING_STATE::kBuildingState_Build_Busy) {  // its own upgrade goes on
     centre->state = BUILDING_STATE::kBuildingState_Normal;
   }
 }

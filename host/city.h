@@ -51,6 +51,8 @@ void EndJobAhead(std::int64_t buildingId);                 // in the host's stor
 std::int64_t PriceOfTime(std::int64_t ms);                 // diamonds that end what takes so long
 std::int64_t PriceOfEnding(std::int64_t buildingId);       // 0: free, or nothing runs
 void SpeedUpJob(std::int64_t buildingId);                  // charges that price and ends it
+// Tells the windows and the tutorial, if the newer record has ended the job of the one before.
+void TellEnd(const TRBBuilding& before, const TRBBuilding& after);
 
 // ---- Research on troop types ----
 
@@ -59,6 +61,7 @@ void EndResearch(std::int64_t group);
 void CancelResearch();
 void ShortenResearch(double seconds);
 void EndResearchAhead(std::int64_t group);
+void FreeResearchCentre();  // in the host's store alone
 void SpeedUpResearch();
 
 // ---- What the player orders ----

@@ -56,8 +56,8 @@ TRBBuilding Handle(const CityOrderRequest& request) {
 }
 const SampleWorldPart kOrders([] { server.On<CityOrderRequest>(Handle); });
 
-// A real server leaves the game's records alone: after its answer call EndJob, StartResearch, RemoveBuilding and the
-// like (host/city.h) here, before `done`.
+// A real server leaves the game's records alone: after its answer call StartResearch, RemoveBuilding and the like
+// (host/city.h) here, before `done`.
 void Send(const CityOrderRequest& request, std::function<void(std::int64_t)> done) {
   SendRequestQuietly(request, [done](const TRBBuilding& building) {
     if (building.id) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building));

@@ -20,9 +20,10 @@
 
 namespace {
 
+// The building first: the host adds what it stores from now on, and the player's record has that already.
 void TellHost(const std::optional<TRBGamePlayer>& player, const std::optional<TRBBuilding>& building) {
-  if (player) GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(*player));
   if (building) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*building));
+  if (player) GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(*player));
 }
 
 void End(const std::function<void()>& callback) {

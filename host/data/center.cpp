@@ -68,20 +68,31 @@ std::string HostDataCenter::GetAllBuildings() const {
 }
 
 void HostDataCenter::UpdateBuilding(std::string_view building, bool) {
+  const auto update = MessageCodec::Decode<TRBBuilding>(building);
+  if (!update) return;
+  const auto held = std::ranges::find(buildings, update->id, &TRBBuilding::id);
+  if (held == buildings.end()) return buildings.push_back(*update);
+  const TRBBuilding before = *held;
   // The guarding hero is replaced as a whole: an empty record means that there is none.
-  if (const auto update = MessageCodec::Decode<TRBBuilding>(building); update && update->garrisonHero) {
-    const auto held = std::ranges::find(buildings, update->id, &TRBBuilding::id);
-    if (held != buildings.end()) held->garrisonHero.reset();
+  if (update->garrisonHero) held->garrisonHero.reset();
+  // A whole record, which names the model, may leave out what is 0: then nothing runs there any more.
+  if (update->modelId && !update->state) {
+    held->state = held->trainingArmyCount = 0;
+    held->startTime = held->completeTime = 0;
   }
-  MergeInto(buildings, building, IsSameBuilding);
+  MessageCodec::Merge(building, *held);
+  host::TellEnd(before, TRBBuilding(*held));  // a copy, as listeners may change the buildings
 }
 
 void HostDataCenter::InsertOneTechnology(std::string_view technology) { UpdateTechnology(technology); }
 
 void HostDataCenter::UpdateTechnology(std::string_view technology) {
+  const auto isResearched = [](const TRBTechnology& held) { return held.completeTime.value_or(0) > 0; };
+  const bool wasResearched = std::ranges::any_of(technologies, isResearched);
   MergeInto(technologies, technology, [](const TRBTechnology& a, const TRBTechnology& b) {
-    return a.type == b.type && a.modelId == b.modelId;
+    return a.modelId == b.modelId;
   });
+  if (wasResearched && std::ranges::none_of(technologies, isResearched)) host::FreeResearchCentre();
 }
 
 std::string HostDataCenter::GetCurrentTechnology() const {

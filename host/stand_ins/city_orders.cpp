@@ -1,13 +1,12 @@
 // What the player's orders do. Nothing is sent: the host's records and the sample server's change at once.
 //
 // Yours sends the orders, and calls `done` when the server's buildings have come in by
-// GameScriptDataCenter.UpdateBuilding. A job or research that the order ends is ended by EndJob or EndResearch before:
-// they tell the game what has risen. What no building's record tells is left to StartResearch, CancelResearch and
-// RemoveBuilding. Until `done` is called or destroyed, the building takes no other order, and nothing says why: destroy
-// it when the order is refused, isn't answered in time, or is on its way when the session ends (LeaveServer), as
-// SendRequestQuietly does. After the first two, GameNetRequest.requestAllPlayerData brings back what was paid, but not
-// from the sample server, whose records have paid at once. StartJob and its like go by these records, and by the host's
-// where there are none.
+// GameScriptDataCenter.UpdateBuilding, which tells the game what has risen. What no building's record tells is left to
+// StartResearch, EndResearch, CancelResearch and RemoveBuilding. Until `done` is called or destroyed, the building
+// takes no other order, and nothing says why: destroy it when the order is refused, isn't answered in time, or is on
+// its way when the session ends (LeaveServer), as SendRequestQuietly does. After the first two,
+// GameNetRequest.requestAllPlayerData brings back what was paid, but not from the sample server, whose records have
+// paid at once. StartJob and its like go by these records, and by the host's where there are none.
 #include "host/city_orders.h"
 
 #include <algorithm>

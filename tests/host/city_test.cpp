@@ -116,6 +116,32 @@ TEST_F(CityTest, AJobThatALateAnswerBringsBackEndsAgain) {
   EXPECT_EQ(DataPlayer.maxWood, 5500);  // it stores more only once
 }
 
+TEST_F(CityTest, WhatAServersRecordEndsIsToldOnce) {
+  host::Upgrade(1);
+  for (int i = 0; i < 2; ++i) {  // its state, 0, may be left out
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(TRBBuilding{.id = 1, .modelId = kMill, .level = 2}));
+  }
+  host::EndJobAhead(1);
+  EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 1);
+  EXPECT_EQ(DataPlayer.maxWood, 5500);
+
+  server.buildings = {TRBBuilding{.id = 1, .modelId = kCentre, .level = 1, .state = 0}};
+  host::LoadPlayerData();
+  host::Research(kRifles);
+  GameScriptDataCenter.UpdateTechnology(
+      MessageCodec::Encode(TRBTechnology{.type = 1, .modelId = kRifles, .level = 2, .completeTime = 0}));
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
+  EXPECT_EQ(GameScriptDataCenter.technologies.size(), 1u);
+
+  // A support weapon's upgrade may end while the centre itself is upgraded.
+  GameScriptDataCenter.UpdateBuilding(
+      MessageCodec::Encode(TRBBuilding{.id = 1, .state = BUILDING_STATE::kBuildingState_Levelup}));
+  for (const std::int64_t end : {9, 0}) {
+    GameScriptDataCenter.UpdateTechnology(MessageCodec::Encode(TRBTechnology{.modelId = kRifles, .completeTime = end}));
+  }
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Levelup);
+}
+
 TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
   host::Upgrade(1);
   Choose(1, kBuildingOperation_cancelUpgrade);
