@@ -38,6 +38,7 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/event.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
@@ -224,6 +225,8 @@ void InstallCityCallbacks() {
   };
 
   handler.callbackOnGameCityInit = OnCityInit;
+  // It may be a hero camp.
+  EventManager.Listen(EVENT_TYPE::e_event_building_upgrade_complete, [](const Event&) { UpdateAllHeroCampList(); });
   handler.callbackOpenHeroCampWindow = [](std::int64_t buildId) {
     OpenWindow(HeroGarrisonListParam{.buildId = buildId, .onlyShowDefend = true});
   };

@@ -160,6 +160,9 @@ TEST_F(HeroCampTest, CampsOfTheCityThatNobodyKnewStartEmpty) {
     camps += std::to_string(camp.baseIndex) + ":" + std::to_string(camp.buildId) + " ";
   }
   EXPECT_EQ(camps, "1:12 2:30 3:0 ");
+  gPlayerData.campDataList.clear();
+  PostEvent(EVENT_TYPE::e_event_building_upgrade_complete);  // a camp's, perhaps
+  EXPECT_EQ(gPlayerData.campDataList.size(), 3u);
   ASSERT_EQ(gPlayerData.garrisonList.size(), 2u);
   EXPECT_EQ(gPlayerData.garrisonList[1], gPlayerData.garrisonListCache.at(12));
   EXPECT_EQ(gPlayerData.garrisonListCache.at(30)->attackHeroData.heroId, 1);
