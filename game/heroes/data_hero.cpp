@@ -46,12 +46,12 @@ void BoundLevels(HeroRecord& hero) {
 void KeepWhatHolds(HeroRecord& fresh) {
   const auto held = GetHeroDataByHeroId(fresh.heroId);
   if (held && !TD.getTable("ct_hero").row(fresh.modelId)) fresh.modelId = held->modelId;
-  if (!held || !held->symbiosis || fresh.symbiosis || !IsInSymbiosisSlot(fresh.heroId)) return;
-  fresh.symbiosis = true;
-  fresh.originalLevel = held->originalLevel.value_or(fresh.level);
-  fresh.originalStage = held->originalStage.value_or(fresh.stage);
-  fresh.level = held->level;
-  fresh.stage = held->stage;
+  if (fresh.symbiosis || !IsInSymbiosisSlot(fresh.heroId)) return;
+  const HeroRecord& before = held && held->symbiosis ? *held : fresh;
+  fresh.originalLevel = before.originalLevel.value_or(fresh.level);
+  fresh.originalStage = before.originalStage.value_or(fresh.stage);
+  fresh.level = before.level;
+  fresh.stage = before.stage;
   ApplySymbiosis(fresh);  // his caps may have risen
 }
 

@@ -46,7 +46,7 @@ TEST_F(SymbiosisTest, AHeroRisesInASlotAndFallsBackBehindIt) {
   server.Reply<SymbiosisSlotUpRequest>({Slot(2, 1)});
   server.Hold<SymbiosisSlotUpRequest>();
   RequestHeroSymbiosisSlotUp(2, 1);
-  server.Push(SymbiosisPush{{.slots = {Slot(1), Slot(2, 1)}}});  // may come before the answer
+  server.Push(SymbiosisPush{{.slots = {Slot(1, 4), Slot(2, 1)}}});  // may come before the answer
   Run(1);
   server.Release<SymbiosisSlotUpRequest>();
   Settle();
@@ -54,6 +54,9 @@ TEST_F(SymbiosisTest, AHeroRisesInASlotAndFallsBackBehindIt) {
   EXPECT_EQ(GetHeroDataByHeroId(1)->originalLevel, 5);
   EXPECT_EQ(GetHeroSymbiosisSlotInfoById(2)->heroId, 1);
   EXPECT_EQ(GetHeroSymbiosisSlotInfoById(2), gHeroData.symbiosisInfo.slots[1]);
+  // At a login it comes before the heroes, whose records don't tell.
+  UpdateOneHeroData(MakeRef(HeroRecord{.heroId = 4, .modelId = 10, .level = 5, .stage = 2}));
+  EXPECT_EQ(State(4), "60 6 in");
 
   // An awakened book raises the caps, and the heroes come anew.
   Config("ct_hero_config", "id,value\n15,5\n16,1\n24,1");
