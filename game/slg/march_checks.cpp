@@ -47,9 +47,27 @@ std::optional<double> GetShieldLeft(const Ref<SLGUnitData>& unit) {
 
 Ref<SLGUnitData> GetOwnCity() { return GetSLGUnitById(gSLGData.selfUnitId.value_or(0)); }
 
-std::string DescribeShieldTime(std::int64_t itemId) {
+// Off the map it is as it was there.
+Ref<SLGUnitData> GetOwnCityAnywhere() {
+  const auto city = GetOwnCity();
+  return city ? city : gSLGData.leftCity;
+}
+
+std::int64_t GetShieldSeconds(std::int64_t itemId) {
   const auto item = GetItemById(itemId);
-  const std::int64_t seconds = item ? item->intValue("item_para3") : 0;
+  return item ? item->intValue("item_para3") : 0;
+}
+
+// Off the map the server may not tell of a new shield.
+void NoteShield(std::int64_t itemId) {
+  const auto city = GetOwnCityAnywhere();
+  const std::int64_t seconds = GetShieldSeconds(itemId);
+  if (!city || !city->city || GetShieldLeft(city) >= static_cast<double>(seconds)) return;
+  city->city->protecting = ServerTiming{ServerMilliseconds(), seconds};
+}
+
+std::string DescribeShieldTime(std::int64_t itemId) {
+  const std::int64_t seconds = GetShieldSeconds(itemId);
   std::string text =
       seconds >= kDay ? ToText(seconds / kDay) + tr("loc_day") : ToText(seconds / kHour) + tr("loc_hour_long");
   text.erase(text.find_last_not_of(' ') + 1);  // the hours' text ends with a space, for minutes to follow
@@ -76,11 +94,10 @@ void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> cal
 }
 
 void UserCoverItem(std::int64_t itemId, std::int64_t itemNum) {
-  const auto use = [itemId] { RequestUseItem(itemId, 1); };
-  const auto city = GetOwnCity();
+  const auto use = [itemId] { RequestUseItem(itemId, 1, {}, false, [itemId] { NoteShield(itemId); }); };
   if (itemNum <= 0) {
     RequestBuyItemByCfg(itemId, 1);
-  } else if (GetShieldLeft(city ? city : gSLGData.leftCity) >= 0) {  // its last second counts
+  } else if (GetShieldLeft(GetOwnCityAnywhere()) >= 0) {  // its last second counts
     AskToConfirm(tr("loc_function_hq_protect_confirm", {DescribeShieldTime(itemId)}), use);
   } else {
     use();

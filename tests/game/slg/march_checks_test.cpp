@@ -1,5 +1,6 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
+#include "game/items/item_messages.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
@@ -149,4 +150,6 @@ TEST_F(MarchChecksTest, AShieldItemAsksWhileAShieldRuns) {
   EXPECT_EQ(use(2, 1), "Protocol3301");
   gSLGData.unitMapCache.clear();
   EXPECT_EQ(use(2, 1), "Protocol3301");
+  server.Reply<UseItemRequest>({.award = MakeRef<Award>()});
+  EXPECT_EQ(use(2, 1), "2 hours more? Protocol3301");  // that one now runs; here no push tells
 }
