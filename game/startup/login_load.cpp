@@ -83,8 +83,12 @@ void RequestPlayerData(const Done& onFinish) {
   logger.info("requesting all data of the player");
   host::Guarded("store prices", [] { RequestRechargeLocalPriceAll(false); });
 
+  const auto finish = [onFinish] {
+    UpdateHeroArenaAttackFormationFight();  // his heroes may have come after their line-up
+    onFinish();
+  };
   // The game never opens on half a player: when an answer stays lost, everything is loaded anew.
-  const auto run = std::make_shared<AsyncRequests>(onFinish, [onFinish] { RequestPlayerData(onFinish); });
+  const auto run = std::make_shared<AsyncRequests>(finish, [onFinish] { RequestPlayerData(onFinish); });
   gGameLoading.onStop = [weak = std::weak_ptr(run)] {
     if (const auto running = weak.lock()) running->Drop();
   };
