@@ -81,6 +81,7 @@ class WindowEmbattle : public WindowBase {
   int Kind() const { return param_.emBattleType.value_or(HERO_FORMATION::CAMPS); }
 
   void Show() {
+    UpdateWoundHeroList(gHeroData.woundHeroes);  // clears away who has healed
     ShowButton(ButtonAt(root, "kaishi"), static_cast<bool>(param_.callback));
     ShowCamps();
     ShowBarracks();
