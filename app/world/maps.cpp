@@ -154,6 +154,9 @@ SLGEnterReply MakeSnapshot() {
   }
   if (map.GetKind() == "kvk") reply.task = GetSampleMapTasks();
   reply.troop = ListSampleTroops();
+  for (const auto& march : map.GetMarches()) {
+    if (march->senderId == server.player.id) reply.march.push_back(MakeRef<SLGMarchData>(*march));
+  }
   reply.assemblePower = GetSampleRallyRules();
   reply.energy = GetEnergy();
   toldEnergy = reply.energy->value;
