@@ -79,7 +79,7 @@ struct HostDataBuilding {
   std::vector<std::int64_t> savedVersions;             // of buildings whose change the server has yet to confirm
   std::map<std::int64_t, std::int64_t> superWeapons;   // by building
   std::map<std::int64_t, int> trainCountBeforeBattle;  // by barracks
-  // How many of a barracks' troops fight, as lined up by the player; absent until the server has sent it.
+  // How many of a barracks' troops fight, as lined up by the player. Absent where nobody keeps it up to date: all do.
   std::optional<std::map<std::int64_t, std::int64_t>> lineUp;
 };
 extern HostDataBuilding DataBuilding;
