@@ -426,14 +426,12 @@ bool Node::IsStopped() const { return detached_ || (parent_ && parent_->IsStoppe
 
 Node::Matrix Node::LocalMatrix() const {
   Matrix matrix{scaleX_, 0, 0, scaleY_, 0, 0};
-  if (rotation_ != 0) {
-    const double angle = -rotation_ * std::numbers::pi / 180;
-    const double cosine = std::cos(angle), sine = std::sin(angle);
-    matrix = Matrix{cosine, sine, -sine, cosine, 0, 0}.Times(matrix);
-  }
-  if (getSkewX() != 0 || getSkewY() != 0) {
+  // Clockwise. Each skew turns the other axis.
+  const double turnX = rotation_ + getSkewY(), turnY = rotation_ + getSkewX();
+  if (turnX != 0 || turnY != 0) {
     constexpr double kRadian = std::numbers::pi / 180;
-    matrix = matrix.Times({1, std::tan(getSkewY() * kRadian), std::tan(getSkewX() * kRadian), 1, 0, 0});
+    const double x = turnX * kRadian, y = turnY * kRadian;
+    matrix = Matrix{std::cos(x), -std::sin(x), std::sin(y), std::cos(y), 0, 0}.Times(matrix);
   }
   const Point corner = Corner();
   const Point shift = matrix.Apply({-anchor_.x * size_.width - corner.x, -anchor_.y * size_.height - corner.y});

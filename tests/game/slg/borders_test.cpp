@@ -90,6 +90,10 @@ TEST_F(BordersTest, ALoneChunkHasFourCornersAndShortLines) {
     EXPECT_NEAR(Find(110, name)->getPosition().x, place.x, 1e-6) << name;
     EXPECT_NEAR(Find(110, name)->getPosition().y, place.y, 1e-6) << name;
   }
+  const Ref<Node> side = Find(110, "right_top_line");
+  side->setContentSize({32, 8});  // its picture's
+  const Point begin = side->convertToWorldSpace({0, 8}), end = side->convertToWorldSpace({32, 8});
+  EXPECT_NEAR((end.y - begin.y) / (end.x - begin.x), -24.0 / 34, 0.02);  // along the chunk's edge
   const Ref<Node> corner = Find(110, "up_angle");
   EXPECT_EQ(corner->getSkewX(), -54.51);
   EXPECT_EQ(corner->getSkewY(), 324.6);
