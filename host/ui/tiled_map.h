@@ -1,7 +1,7 @@
-// Tiled maps in the TMX format: isometric, with their tiles as comma-separated numbers. The files stand in
-// data/<feature>/maps/.
+// Tiled maps in the TMX format: isometric, and not infinite. The files stand in data/<feature>/maps/.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -14,15 +14,19 @@ class TiledLayer : public Node {
   // the top corner, x grows to the right and down, y to the left and down.
   Point getPositionAt(int x, int y) const;
   bool HasTile(int x, int y) const;  // false outside the map
+  // As in the file: its number among the tiles of all the file's sets, with the upper bits for how it is turned. 0:
+  // none.
+  std::uint32_t GetTile(int x, int y) const;
 
  private:
   friend class TiledMap;
 
   int width_ = 0, height_ = 0;  // in blocks
   Size block_;
-  std::vector<bool> tiles_;  // row by row
+  std::vector<std::uint32_t> tiles_;  // row by row
 };
 
+// Named after its file, which also names the pictures of the tiles.
 class TiledMap : public Node {
  public:
   static Ref<TiledMap> create(const std::string& file);     // throws when there is no such map, or it can't be read

@@ -123,6 +123,7 @@ TEST_F(CameraTest, ATiledMapKnowsItsBlocksAlsoOutside) {
   EXPECT_FALSE(map->getLayer("layer1")->HasTile(5, 5));
   EXPECT_FALSE(map->getLayer("layer9"));
   EXPECT_THROW(TiledMap::create("../secret.tmx"), std::runtime_error);
+  EXPECT_TRUE(TiledMap::create("map_basetile_capital_2.tmx")->getLayer("layer2")->HasTile(40, 40));  // a packed one
 }
 
 }  // namespace
