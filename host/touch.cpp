@@ -7,6 +7,7 @@
 #include "host/call.h"
 #include "host/commands.h"
 #include "host/host.h"
+#include "host/keyboard.h"
 #include "host/net/network.h"
 #include "host/place.h"
 #include "host/scene.h"
@@ -33,6 +34,7 @@ struct Finger {
   std::vector<Hearer> hearers;
   Ref<WindowBase> taker;  // its OnTouchBegan took the touch
   Ref<ScrollArea> list;   // that the finger scrolls
+  Ref<EditBox> box;       // under it
   int window = 0;         // in which the touch ended; 0: the scene
   bool isDown = false;
   bool isOnButton = false;  // the search from the top has come to the button
@@ -44,19 +46,29 @@ struct Finger {
 
 Finger finger;
 int touches = 0;  // so far
+std::weak_ptr<EditBox> touchedBox;
 
 double Distance(const Point& a, const Point& b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
+bool IsUnderFinger(const Ref<Node>& node) {
+  return RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation);
+}
 
 bool IsButtonHere(const Ref<Node>& node) {
   if (finger.isOnButton) return false;
   if (finger.button) return node == finger.button && node->IsButton();
-  return node->IsButton() && node->isEnabled() && node->IsPlaced() &&
-         RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation);
+  return node->IsButton() && node->isEnabled() && node->IsPlaced() && IsUnderFinger(node);
 }
 
 bool IsListHere(const Ref<Node>& node) {
   const Ref<Node> area = RefCast<ScrollArea>(node) && node->isSwallowTouches() ? node->getParent() : Ref<Node>();
-  return area && area->IsPlaced() && RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation);
+  return area && area->IsPlaced() && IsUnderFinger(node);
+}
+
+// Its area may have been put in place of a label.
+bool IsBoxHere(const Ref<Node>& node) {
+  const Ref<Node> area = RefCast<EditBox>(node) && !finger.button ? node->getParent() : Ref<Node>();
+  return area && (area->IsPlaced() || area->getPosition() != Point{}) && IsUnderFinger(node);
 }
 
 // What stands in a list and is cut off there isn't found by the finger, but by a caller who names the button.
@@ -89,6 +101,11 @@ bool Offer(const Ref<Node>& node, std::vector<Ref<Node>>& lettingGoOn) {
   const auto rows = RefCast<GUIScrollSlider>(node);
   if (isList && (!rows || rows->GetRowCount() > 0)) finger.isOnList = true;
   if (node == finger.button || isList) finger.scrolling.push_back(node);
+  if (IsBoxHere(node)) {
+    finger.scrolling.push_back(node);
+    finger.box = RefCast<EditBox>(node);
+    return true;
+  }
   if (IsButtonHere(node)) {
     if (!finger.button) finger.scrolling.push_back(node);
     finger.button = node;
@@ -164,6 +181,10 @@ bool LiftFinger() {
   }
   if (touch.taker) Guarded("touch end", [&] { touch.taker->OnTouchEnded(touch.touch); });
   if (touch.list) touch.list->EndScroll();
+  if (touch.box && !touch.isDrag) {
+    touchedBox = touch.box.weak();
+    touch.box->BeginEditing();
+  }
   bool isHeard = true;
   if (isInside && !touch.list && !touch.hasMovedScene && !touch.button->IsStopped()) {
     isHeard = touch.button->SendButtonEvent(YXButtonEventClick);
@@ -184,10 +205,19 @@ void ResetTouch() { finger = {}; }
 
 Touch GetTouch() { return finger.touch; }
 
+Ref<EditBox> GetTouchedBox() {
+  const Ref<EditBox> box = touchedBox;
+  return box && !box->IsStopped() ? box : Ref<EditBox>();
+}
+
+void ForgetTouchedBox() { touchedBox.reset(); }
+
 void TouchDown(const Point& point, const Ref<Node>& button) {
   const CallScope call;
   if (finger.isDown) TouchCancel();
   finger = Finger{.touch = {point, point}, .button = button, .isDown = true};
+  const Ref<EditBox> typed = GetTouchedBox();
+  if (typed && !IsUnderFinger(typed)) typed->PressReturn();
   if (IsCovered()) {
     finger.window = kBusyOverlay;
     return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "host/call.h"
+#include "host/keyboard.h"
 #include "host/ui/text.h"
 
 Ref<ScrollView> ScrollView::create(const Size& size) {
@@ -28,7 +29,10 @@ Ref<EditBox> EditBox::create(const Size& size) {
 }
 
 void EditBox::Tell(EditBoxEvent event) {
-  if (!IsStopped()) host::Tell("edit box", callbackEdit, event, RefCast<EditBox>(Self()));
+  if (IsStopped()) return;
+  const auto self = RefCast<EditBox>(Self());
+  if (event == EditBoxEvent::Return && self == host::GetTouchedBox()) host::ForgetTouchedBox();
+  host::Tell("edit box", callbackEdit, event, self);
 }
 
 void EditBox::ChangeText(const std::string& typed) {

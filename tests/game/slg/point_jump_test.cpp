@@ -1,5 +1,6 @@
 // The window that leads to a tile of the map.
 #include "game/common/enums.h"
+#include "host/keyboard.h"
 #include "tests/game/slg/union_map_fixture.h"
 
 namespace {
@@ -69,6 +70,14 @@ TEST_F(PointJumpTest, ATouchBesideItClosesItUnlessThePlayerTypes) {
   Run(0.2);
   TapOutside();
   EXPECT_FALSE(IsOpen("slg_point_jump"));
+
+  OpenBoxes();
+  const Rect box = x->GetWorldBoundingBox();
+  host::TouchPoint({box.x + 1, box.y + 1});
+  EXPECT_EQ(host::GetTouchedBox(), x);
+  TapOutside();
+  EXPECT_FALSE(host::GetTouchedBox());
+  EXPECT_TRUE(IsOpen("slg_point_jump"));
 }
 
 TEST_F(PointJumpTest, ItNamesTheMap) {

@@ -25,6 +25,7 @@
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 #include "game/top_pvp/windows/window_1231_top_pvp_see.h"
 #include "host/data/player.h"
+#include "host/keyboard.h"
 #include "host/ui/node.h"
 #include "tests/fixture.h"
 
@@ -472,7 +473,12 @@ TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
   EXPECT_EQ(box->getString(), "10");
   Tap(dialog->At("max_btn"));
   EXPECT_EQ(box->getString(), "30");
+  dialog->At("stake_box")->setPosition(50, 20);  // its label's place
+  const Rect place = box->GetWorldBoundingBox();
+  host::TouchPoint({place.x + 1, place.y + 1});
+  EXPECT_EQ(host::GetTouchedBox(), box);
   Type(box, "27");
+  EXPECT_FALSE(host::GetTouchedBox());
   server.Refuse<TopPvpCheerRequest>();
   Tap(dialog->At("confirm_btn"));
   Settle();
