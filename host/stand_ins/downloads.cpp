@@ -2,6 +2,8 @@
 //
 // Yours may take many frames, but not forever: a picture covers the game until the event comes, or StopLoading is
 // called. Neither may follow for what cleanDownloadQueue has dropped: the next loading would take it for its own.
+//
+// Levels and pictures are only fetched when they are in `outdated`, so yours also puts there what has a newer version.
 #include <exception>
 #include <string>
 #include <string_view>
