@@ -102,6 +102,12 @@ void WindowBase::InitScreen(std::string_view file) {
   SetCoversScreen(true);
 }
 
+std::function<void(const Ref<Node>& button)> WindowBase::GoBackOn(std::string buttonType) {
+  return [this, type = std::move(buttonType)](const Ref<Node>& button) {
+    if (button->buttonType() == type) GoBack();
+  };
+}
+
 void WindowBase::SetZOrderLayer(int layer) { zOrderLayer_ = layer; }
 
 void WindowBase::AlignCenter() { setPosition(GetScreenCenter()); }

@@ -69,6 +69,8 @@ class WindowBase : public Node {
   // For windows that cover the screen, or stay in front of it until one of their own buttons closes them: touches
   // outside the buttons are ignored.
   void InitScreen(std::string_view file);
+  // A root's click handler where it only has to close the window: root->OnClick(GoBackOn("guanbi"));
+  std::function<void(const Ref<Node>& button)> GoBackOn(std::string buttonType);
   void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();

@@ -27,9 +27,7 @@ class WindowActivityInvadeCorpsData : public WindowBase {
          .file = "event_air_assault_activity_list_popup_res.ani",
          .heights = {21},
          .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

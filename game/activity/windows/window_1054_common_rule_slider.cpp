@@ -23,9 +23,7 @@ class WindowCommonRuleSlider : public WindowBase {
          .height = [](int height) { return height; },
          .kind = [this](int index) { return heights_[index]; },
          .show = [this](int index, const Ref<Node>& row) { row->At("infoLabel")->setString(words_[index]); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -18,9 +18,7 @@ class WindowActivityBossScore : public WindowBase {
     root->At("times_label")->setString(tr("loc_activity_boss_times"));
     root->At("integral_label")->setString(tr("loc_rank_corp_score"));
     root->At("total_label")->setString(tr("loc_test_return_total"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

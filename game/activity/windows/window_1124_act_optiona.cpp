@@ -76,9 +76,7 @@ class WindowActOptionaTipsLayer : public WindowBase {
                if (slot < 1 || slot > Count(rewards)) return;
                ShowRewardChoiceTip(button, rewards[slot - 1]);
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

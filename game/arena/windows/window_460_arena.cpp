@@ -127,9 +127,7 @@ class WindowArena : public WindowBase {
     InitScreen("ui_arena.ani");
     PlaceInSafeArea(root->At("left"), {0, 0.5});
     SetButtonText(ButtonAt(root, "fanhui"), tr("loc_hud_combat_button"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "fanhui") GoBack();
-    });
+    root->OnClick(GoBackOn("fanhui"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node == root && name == "Push") CheckTriggerGuide();
     };

@@ -17,9 +17,7 @@ class WindowHeroArenaGoto : public WindowBase {
         {.count = [this] { return Count(servers_); },
          .file = "popup_new_group_arena_res.ani",
          .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     root->At("go_btn")->OnClick([this](const Ref<Node>&) {
       RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); }));
     });

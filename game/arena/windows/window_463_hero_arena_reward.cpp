@@ -74,9 +74,7 @@ class WindowHeroArenaReward : public WindowBase {
         {.count = [this] { return Count(rankList_); },
          .file = "popup_reward_show_res_arena.ani",
          .show = [this](int index, const Ref<Node>& row) { ShowPlace(rankList_[index], row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     root->At("last_btn")->OnClick([this](const Ref<Node>&) { OpenLastRank(); });
     for (const int i : {1, 2}) {
       root->At("page_anim" + ToText(i))->OnClick([this, i](const Ref<Node>&) {

@@ -31,9 +31,7 @@ class WindowBattleResult : public WindowBase {
                row->At("name_label")->setString(UpdateRewardIcon(row->At("icon"), entries_[index]));
              },
          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "queren") GoBack();
-    });
+    root->OnClick(GoBackOn("queren"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

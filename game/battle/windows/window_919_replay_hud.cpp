@@ -14,9 +14,7 @@ class WindowReplayHud : public WindowBase {
     AlignCenter();
     LoadLayout("ui_replay.ani");
     SetButtonText(ButtonAt(root, "chetui"), tr("loc_battle_leave"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "chetui") GoBack();
-    });
+    root->OnClick(GoBackOn("chetui"));
   }
 
   bool AnswersBackKey() const override { return true; }

@@ -29,9 +29,7 @@ class WindowBuildingGarrisonRule : public WindowBase {
          .heights = {textHeight, 21, 21, 14},
          .kind = [this](int index) { return KindOf(index); },
          .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

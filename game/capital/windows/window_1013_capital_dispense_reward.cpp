@@ -34,9 +34,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
          .show = [this](int index, const Ref<Node>& cell) { ShowGift(gifts_[index], cell); },
          .click = [this](int index, const Ref<Node>& button) { OnGift(gifts_[index], button); },
          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -24,9 +24,7 @@ class WindowActivityCapitalJobRecord : public WindowBase {
          .heights = {55},
          .show = [this](int index, const Ref<Node>& row) { ShowHolder(*holders_[index], row); }});
     list_->setContentSize({350, 208});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -14,9 +14,7 @@ class WindowActivityCapitalJobCheckBuff : public WindowBase {
   void InitUI() override {
     InitModal("slg_popup_capital_war_hero_job_add.ani");
     root->At("title/title_label")->setString(tr("loc_hero_add_attribute"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

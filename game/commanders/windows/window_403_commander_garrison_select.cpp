@@ -53,9 +53,7 @@ class Window_Commander_Garrison_Select : public WindowBase {
          .kind = [](int index) { return index == 0 ? 0 : 1; },
          .show = [this](int index, const Ref<Node>& row) { ShowCandidate(candidates_[index], row); },
          .click = [this](int index, const Ref<Node>& button) { OnRowButton(candidates_[index], button); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

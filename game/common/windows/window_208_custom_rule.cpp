@@ -10,9 +10,7 @@ class WindowCustomRule : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_common_rule_explain_small.ani", Size{366, 248});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -20,9 +20,7 @@ class Window_Corps_Member : public WindowBase {
          .maxNum = [this] { return param_.alliance ? param_.alliance->maxNum : 0; },
          .click = [this](const auto& member,
                          const Ref<Node>& button) { OpenWindow(LookAtMember(*member, param_.alliance, button)); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

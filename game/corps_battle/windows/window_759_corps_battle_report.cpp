@@ -30,9 +30,7 @@ class WindowCorpsBattleReport : public WindowBase {
          .file = "popup_battle_report_corps_battle_btn_report.ani",
          .heights = {103},
          .show = [](int index, const Ref<Node>& row) { ShowFight(index, row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

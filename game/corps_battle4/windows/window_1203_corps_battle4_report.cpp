@@ -58,9 +58,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
                                   BattlePvpType::CorpsWar, report.reportId);
                }
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

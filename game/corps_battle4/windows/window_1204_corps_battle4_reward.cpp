@@ -17,9 +17,7 @@ class WindowCorpsBattle4Rerward : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_achievement_reward"));
     root->At("rank_title_label")->setString(tr("loc_corps_scrum_ranking"));
     root->At("reward_title_label")->setString(tr("loc_activity_reward_show_title_ss"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -27,9 +27,7 @@ class WindowCorpsCardReward : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_corps_war_reward_preview"));
     root->At("result_label")->setString(tr("loc_corps_war_reward_single_result"));
     root->At("reward_label")->setString(tr("loc_corps_war_reward_single_reward"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -28,9 +28,7 @@ class Window_AssemblyAreaTrainList : public WindowBase {
              [this](int i, const Ref<Node>& button) {
                if (button->buttonType() == "queren") GotoTrain(At(i).id.value_or(0));
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

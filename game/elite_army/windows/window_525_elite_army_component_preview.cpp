@@ -23,9 +23,7 @@ class WindowEliteArmyComponentPreview : public WindowBase {
          .file = "popup_elite_assembly_area_module_preview_res.ani",
          .heights = {48},
          .show = [this](int i, const Ref<Node>& row) { ShowLevel(levels_[i], row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -82,9 +82,7 @@ class WindowEquipUpgradeSpeed : public WindowBase {
              [this](int index, const Ref<Node>& button) {
                if (button->buttonType() == "btn") OnUse(speedItemList_[index], button);
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       const bool isGuided = GetIsTriggerGuide() && GetTriggerGuideId() == TRIGGER_GUIDE::First_Make_Hero_Equip;
       if (node == root && name == "Animation" && isGuided) ShowHeroEquipUpgradeGuide5();

@@ -22,9 +22,7 @@ class WindowExpeditionStarReward : public WindowBase {
     InitPopup("expedition_popup_reward_preview.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_expedition_reward_show"));
     root->At("claim_all_btn/btn_label")->setString(tr("loc_claim_all"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     root->At("claim_all_btn")->OnClick([this](const Ref<Node>&) { ClaimAll(); });
     list_ = CreateList(
         root->At("slider"),

@@ -20,9 +20,7 @@ class WindowExpeditionWipe : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_button_swap"));
     root->At("desc_label")->setString(tr("loc_expedition_sweep_desc"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_button_swap"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     root->At("confirm_btn")->OnClick([this](const Ref<Node>&) { Sweep(); });
   }
 

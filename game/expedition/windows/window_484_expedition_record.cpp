@@ -30,9 +30,7 @@ class WindowExpeditionRecord : public WindowBase {
     InitPopup("expedition_popup_barrier_build_record.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_expedition_record_tital"));
     root->At("null_label")->setString(tr("loc_expedition_record_null"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(records_); },

@@ -19,9 +19,7 @@ class WindowSourceJump : public WindowBase {
          .file = "source_jump_item.ani",
          .show = [this](int index, const Ref<Node>& row) { ShowEntry(index, row); },
          .click = [this](int index, const Ref<Node>&) { GoTo(index); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -21,9 +21,7 @@ class Window_Corps_GVE_Member_Info : public WindowBase {
          .file = "popup_team_member_res_btn_gve_corps.ani",
          .heights = {76},
          .show = [this](int index, const Ref<Node>& row) { ShowMember(detail_->member[index], row->At("res_anim")); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -74,9 +74,7 @@ class WindowResourcesLimited : public WindowBase {
          .cell = "res_anim",
          .show = [this](int i, const Ref<Node>& cell) { ShowBuilding(resBuildingList_[i], cell); },
          .click = [this](int i, const Ref<Node>&) { JumpToBuilding(resBuildingList_[i]); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -84,9 +84,7 @@ class WindowSkinAdditionTotal : public WindowBase {
          .heights = {130, 24, 18},
          .kind = [this](int index) { return rows_[index].kind; },
          .show = [this](int index, const Ref<Node>& node) { ShowRow(rows_[index], node); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -12,9 +12,7 @@ class WindowVisitHud : public WindowBase {
     SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_city_visit.ani");
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "fanhui") GoBack();
-    });
+    root->OnClick(GoBackOn("fanhui"));
   }
 
   bool AnswersBackKey() const override { return true; }

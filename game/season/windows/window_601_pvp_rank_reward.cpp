@@ -45,9 +45,7 @@ class WindowPvpRankReward : public WindowBase {
                  ShowRankRewardTip(sliderdata_[index].rewards, button);
                }
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -22,9 +22,7 @@ class WindowPvpSeasonResult : public WindowBase {
     InitPopup("ui_military_rank_settle_accounts_pvp.ani");
     root->At("tips_label")->setString("继承上赛季段位");
     SetButtonText(ButtonAt(root, "kaiqi"), "开启新赛季");
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "kaiqi") GoBack();
-    });
+    root->OnClick(GoBackOn("kaiqi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

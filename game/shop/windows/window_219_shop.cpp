@@ -26,9 +26,7 @@ class WindowShop : public WindowBase {
          .cell = "goods_anim",
          .show = [this](int index, const Ref<Node>& cell) { ShowListedGoods(cell, goods_.at(index)); },
          .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goods_.at(index)); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "back") GoBack();
-    });
+    root->OnClick(GoBackOn("back"));
     countdowns_.Install(
         *this, {.shops = [] { return GetCountedShops(); },
                 .show =

@@ -36,9 +36,7 @@ class WindowTopPvpBattle : public WindowBase {
                  WatchTopPvpFight(opponent.form ? opponent.form->reportId : 0);
                }
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
 

@@ -36,9 +36,7 @@ class WindowTopPvpReward : public WindowBase {
                if (button->buttonType() != "item" || reward < 1 || reward > Count(rewards)) return;
                ShowRewardItemView(icon, rewards[reward - 1]);
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

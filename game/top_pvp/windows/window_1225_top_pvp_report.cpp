@@ -39,9 +39,7 @@ class WindowTopPvpReport : public WindowBase {
                  OpenWindow(TopPvpBattleDataParam{report});
                }
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

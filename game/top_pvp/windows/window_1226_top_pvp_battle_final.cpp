@@ -25,9 +25,7 @@ class WindowTopPvpBattleFinal : public WindowBase {
          .file = "popup_chiefcommander_battle_own_res.ani",
          .heights = {60},
          .show = [this](int index, const Ref<Node>& row) { ShowFight(index + 1, row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
 

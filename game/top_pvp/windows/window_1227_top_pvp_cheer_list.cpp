@@ -28,9 +28,7 @@ class WindowTopPvpCheerList : public WindowBase {
          .file = "popup_chiefcommander_battle_cheer_reward_res.ani",
          .heights = {100},
          .show = [this](int index, const Ref<Node>& row) { ShowCheer(param_.encourage[index], row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

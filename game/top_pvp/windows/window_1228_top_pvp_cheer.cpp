@@ -21,9 +21,7 @@ class WindowTopPvpCheer : public WindowBase {
     InitPopup("popup_chiefcommander_battle_cheer.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_cheer1"));
     root->At("tips_label")->setString(tr("loc_toparena_cheer11"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -36,9 +36,7 @@ class WindowTopPvpCheerNum : public WindowBase {
              [this] { amount_ = std::clamp<std::int64_t>(ToWholeNumber(box_->getString()).value_or(1), 0, max_); },
          .returned = [this] { ShowAmount(); }});
     box_->setHAlignment(1);
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -37,9 +37,7 @@ class WindowTopPvpStore : public WindowBase {
          .cell = "goods_anim",
          .show = [this](int index, const Ref<Node>& cell) { ShowGoods(cell, goods_[index]); },
          .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goods_[index]); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "back") GoBack();
-    });
+    root->OnClick(GoBackOn("back"));
     callbackOnUpdate = [this](double) { Tick(); };
   }
 

@@ -27,9 +27,7 @@ class WindowTopPvpSee : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_toparena_info_title5"));
     root->At("tips_label")->setString(tr("loc_toparena_info_cd3"));
     root->At("head_label")->setString(tr("loc_toparena_info_cd2"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

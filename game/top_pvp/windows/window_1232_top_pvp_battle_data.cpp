@@ -31,9 +31,7 @@ class WindowTopPvpBattleData : public WindowBase {
              [this](int index, const Ref<Node>& row) {
                for (int side = 0; side < 2; ++side) ShowHero(side, index, row->At("hero_anim" + ToText(side + 1)));
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     root->At("report_btn")->OnClick([this](const Ref<Node>&) {
       RequestBattleReplayByID2(reportId_, [](const std::string& url) { Warn(url); });
     });

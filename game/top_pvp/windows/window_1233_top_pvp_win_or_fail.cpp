@@ -19,9 +19,7 @@ class WindowTopPvpWinOrFail : public WindowBase {
     SetNeedMask(true);
     SetCloseableMask(true);
     SetClickBoundBox({});  // any touch closes it
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

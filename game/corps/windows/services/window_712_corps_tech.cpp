@@ -135,9 +135,7 @@ class Window_Corps_Tech : public WindowBase {
          .show = [this](int index, const Ref<Node>& item) { ShowItem(items_[index], item); },
          .click = [this](int index, const Ref<Node>& button) { OpenTech(items_[index], *button); },
          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     callbackOnUpdate = [this](double) {
       levelLabels_.Update([](std::int64_t seconds) { return timeutils::FormatTimePeriod(seconds).text; });
       AskAtEnd();

@@ -18,9 +18,7 @@ class Window_Corps_Tech_Effect : public WindowBase {
          .file = "popup_technology_grade_specifics_corps_res.ani",
          .heights = {20},
          .show = [this](int index, const Ref<Node>& row) { ShowLevel(*levels_[index], row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -32,9 +32,7 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
          .show = [this](int index, const Ref<Node>& item) { ShowShape(*shapes_[index], item); },
          .click = [this](int index, const Ref<Node>& button) { Click(*shapes_[index], *button); },
          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

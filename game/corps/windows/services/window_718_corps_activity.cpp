@@ -121,9 +121,7 @@ class WindowCorpsActivity : public WindowBase {
          .showState =
              [this](const AllianceActivityRecord& activity, const Ref<Node>& cell) { ShowActivity(activity, cell); },
          .open = [](const AllianceActivityRecord& activity, const ConfigRow&) { Enter(activity.id); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     callbackOnUpdate = [this](double) { activities_.Update(); };
   }
 

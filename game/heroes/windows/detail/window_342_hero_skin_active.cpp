@@ -13,9 +13,7 @@ class WindowHeroSkinActive : public WindowBase {
  public:
   void InitUI() override {
     InitModal("battlefield_skin_activation_success_eff_hero.ani", Size{});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -15,9 +15,7 @@ class WindowHeroSkinUp : public WindowBase {
  public:
   void InitUI() override {
     InitModal("battlefield_skin_upgrade_eff_hero.ani", Size{});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

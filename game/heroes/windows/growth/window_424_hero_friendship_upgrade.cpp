@@ -15,9 +15,7 @@ class WindowHeroFriendshipUpgrade : public WindowBase {
  public:
   void InitUI() override {
     InitModal("ui_fetters_activation_success_hero.ani", Size{100, 160});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node == root && name == "appear") SetCloseableMask(true);
     };

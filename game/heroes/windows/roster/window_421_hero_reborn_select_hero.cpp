@@ -32,9 +32,7 @@ class WindowHeroRebornSelectHero : public WindowBase {
     InitPopup("ui_reborn_change_target_hero.ani", Size{580, 300});
     root->At("title/title_label")->setString(tr("loc_hero_reborn_choose_target"));
     root->At("tips_label")->setString(tr("loc_hero_reborn_choose_material"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "fanhui") GoBack();
-    });
+    root->OnClick(GoBackOn("fanhui"));
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(targets_); },

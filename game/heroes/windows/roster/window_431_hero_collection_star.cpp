@@ -19,9 +19,7 @@ class WindowHeroCollectionStar : public WindowBase {
     root->At("hero_label")->setString(tr("loc_commander"));
     root->At("star_label")->setString(tr("loc_collection_addition_star"));
     root->At("awake_label")->setString(tr("loc_hero_waken"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(books_); },

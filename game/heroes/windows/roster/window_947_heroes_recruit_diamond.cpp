@@ -40,9 +40,7 @@ class WindowHeroesRecruitDiamond : public WindowBase {
   void InitUI() override {
     InitModal("popup_recruit_order_buy.ani");
     root->At("title/title_label")->setString(Local::GetItemName(ITEM_TYPES::item_commander_recruit_rare));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(offers_); },

@@ -18,9 +18,7 @@ class WindowSLGBuildOccupyTime : public WindowBase {
     root->At("corps_label")->setString(tr("loc_activity_slg_occupation_details_1"));
     root->At("time_label")->setString(tr("loc_activity_slg_occupation_details_2"));
     root->At("desc_label")->setString(tr("loc_activity_slg_occupation_details_3"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

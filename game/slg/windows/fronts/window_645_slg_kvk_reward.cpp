@@ -17,9 +17,7 @@ class WindowSLGKVKReward : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_rank_reward"));
     root->At("rank_label")->setString(tr("loc_rank_hero_ce_ranking"));
     root->At("reward_label")->setString(tr("loc_rank_reward"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

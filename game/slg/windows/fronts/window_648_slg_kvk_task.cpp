@@ -61,9 +61,7 @@ class WindowSLGKVKTask : public WindowBase {
                  ShowRewardItemView(GetButtonFace(button), rewards[reward - 1]);
                }
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -32,9 +32,7 @@ class WindowSLGActivityReward : public WindowBase {
                  Claim(rewardList[index]);
                }
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -18,9 +18,7 @@ class WindowSLGActivityJoinMember : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_activity_slg_res_war_booked_info"));
     root->At("name_label")->setString(tr("loc_guild_member_list"));
     root->At("state_label")->setString(tr("loc_activity_slg_res_war_reservation_status"));
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

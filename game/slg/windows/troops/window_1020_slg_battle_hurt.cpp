@@ -27,9 +27,7 @@ class WindowSLGBattleHurt : public WindowBase {
          .height = [this](int kind) { return GetHeight(kind); },
          .kind = [this](int i) { return static_cast<int>(entries_[i].kind); },
          .show = [this](int i, const Ref<Node>& row) { Show(entries_[i], row); }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

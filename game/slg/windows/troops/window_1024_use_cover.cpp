@@ -28,9 +28,7 @@ class WindowUseCover : public WindowBase {
                const std::int64_t itemId = shields_[i]->intValue("ID");
                UserCoverItem(itemId, GetItemNum(itemId));
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {

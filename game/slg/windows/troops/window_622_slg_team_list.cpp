@@ -89,9 +89,7 @@ void WindowSLGTeamList::InitUI() {
            [this](int index, const Ref<Node>& button) {
              if (button->buttonType() == "card") TapRow(index);
            }});
-  root->OnClick([this](const Ref<Node>& button) {
-    if (button->buttonType() == "back") GoBack();
-  });
+  root->OnClick(GoBackOn("back"));
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node != root || name != "enter") return;
     CheackDefaultTips();

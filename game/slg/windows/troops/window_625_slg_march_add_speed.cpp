@@ -12,9 +12,7 @@ class WindowSLGMarchAddSpeed : public WindowBase {
     root->At("time_label")->setString("行军中00:21:56");
     const Ref<Node> bar = root->At("progress_bar");
     bar->setContentSize({320, bar->getContentSize().height});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 };
 

@@ -27,9 +27,7 @@ class WindowSLGShareChatList : public WindowBase {
              [this](int index, const Ref<Node>& button) {
                if (button->buttonType() == "res") Choose(chats_[index]);
              }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-    });
+    root->OnClick(GoBackOn("guanbi"));
   }
 
   void OnOpenWindow(const WindowParam& param) override {
