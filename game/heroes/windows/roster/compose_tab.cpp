@@ -156,13 +156,9 @@ class ComposeTab : public HeroListTab {
         [heroes = selectComposeHeroList_, payment = *payment, convert,
          repaint = window.WhileOpen([this] { UpdateUI(false); })] { Send(heroes, payment, convert, repaint); };
     if (std::ranges::none_of(selectComposeHeroList_, GetHeroIsNurturance)) return compose();
-    OpenWindow(ConfirmDialogParam{
-        .title = tr("loc_title_tips"),
-        .content = tr("loc_compose_confirm"),
-        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-        .onOK = window.WhileOpen([this, compose, price, agreed = GetShortfallPrice(price)] {
-          GetShortfallPrice(price) > agreed ? ComposeHero() : compose();
-        })});
+    AskToConfirm(tr("loc_compose_confirm"), window.WhileOpen([this, compose, price, agreed = GetShortfallPrice(price)] {
+      GetShortfallPrice(price) > agreed ? ComposeHero() : compose();
+    }));
   }
 
   static void Send(const HeroIds& heroes, const Payment& payment, bool convert, const std::function<void()>& repaint) {

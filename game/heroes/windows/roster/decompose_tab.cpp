@@ -275,13 +275,10 @@ class DecomposeTab : public HeroListTab {
                             repaint = window.WhileOpen([this] { window.UpdateUI(); })] { Send(order, repaint); };
     const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
     if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
-    OpenWindow(ConfirmDialogParam{
-        .title = tr("loc_title_tips"),
-        .content = tr("loc_decompose_tips"),
-        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-        .onOK = window.WhileOpen([this, decompose, price, agreed = GetShortfallPrice(price)] {
+    AskToConfirm(
+        tr("loc_decompose_tips"), window.WhileOpen([this, decompose, price, agreed = GetShortfallPrice(price)] {
           GetShortfallPrice(price) > agreed ? DecomposeHero() : decompose();
-        })});
+        }));
   }
 
   static void Send(const DecomposeOrder& order, const std::function<void()>& repaint) {

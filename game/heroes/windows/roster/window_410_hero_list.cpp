@@ -234,11 +234,7 @@ void WindowHeroList::AddHeroBagNum() {
       show();
     });
   };
-  OpenWindow(ConfirmDialogParam{
-      .title = tr("loc_title_tips"),
-      .content = tr("loc_hero_bag_buy", {fields[kMore], fields[kPrice]}),
-      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-      .onOK = buy});
+  AskToConfirm(tr("loc_hero_bag_buy", {fields[kMore], fields[kPrice]}), buy);
 }
 
 void WindowHeroList::OpenCollection() {

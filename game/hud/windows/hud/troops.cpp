@@ -85,11 +85,7 @@ void ShowOffer(const Ref<Node>& slot) {
 }
 
 void AskForRecall(std::int64_t marchId) {
-  OpenWindow(ConfirmDialogParam{
-      .title = tr("loc_title_tips"),
-      .content = tr("loc_slg_march_recall"),
-      .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-      .onOK = [marchId] { RequestSLGRetreat(marchId, 0, true); }});
+  AskToConfirm(tr("loc_slg_march_recall"), [marchId] { RequestSLGRetreat(marchId, 0, true); });
 }
 
 void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::string& type) {
