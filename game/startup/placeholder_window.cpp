@@ -9,7 +9,6 @@ namespace {
 class PlaceholderWindow : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("placeholder.ani");
     const char* name = GetWindowName(OnGetWindowType());

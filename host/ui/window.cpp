@@ -73,7 +73,6 @@ void WindowBase::LoadLayout(std::string_view file) {
 }
 
 void WindowBase::InitPopup(std::string_view file) {
-  SetZOrderLayer(1);
   AlignCenter();
   LoadLayout(file);
   SetCloseableMask(true);
@@ -96,7 +95,6 @@ void WindowBase::InitModal(std::string_view file, const Size& box) {
 }
 
 void WindowBase::InitScreen(std::string_view file) {
-  SetZOrderLayer(1);
   AlignCenter();
   LoadLayout(file);
   SetCoversScreen(true);

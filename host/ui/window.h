@@ -71,7 +71,7 @@ class WindowBase : public Node {
   void InitScreen(std::string_view file);
   // A root's click handler where it only has to close the window: root->OnClick(GoBackOn("guanbi"));
   std::function<void(const Ref<Node>& button)> GoBackOn(std::string buttonType);
-  void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
+  void SetZOrderLayer(int layer);  // 1 windows (default), 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();
   // Calls back, then closes, unless the callback has opened this very window again: the answer to one question may lead

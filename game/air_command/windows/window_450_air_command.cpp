@@ -38,7 +38,6 @@ void ShowGoods(const Ref<Award>& award) {
 class WindowAirCommand : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(true);
     LoadLayout("ui_air_command.ani");

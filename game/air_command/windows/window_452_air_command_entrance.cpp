@@ -14,7 +14,6 @@ namespace {
 class WindowAirCommandEntrance : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     SetAcceptBackKey(false);
     LoadLayout("btn_airport_anim_map_hud.ani");

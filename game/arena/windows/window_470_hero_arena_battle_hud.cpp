@@ -65,7 +65,6 @@ struct Side {
 class WindowHeroArenaBattleHud : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_battlefield_arena.ani");
     root->playAnimation("enter");

@@ -29,7 +29,6 @@ namespace {
 class WindowHeroArenaBattleResult : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(true);
     SetAcceptBackKey(false);

@@ -24,7 +24,6 @@ namespace {
 class WindowBattleDefHud : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_battlefield_defensebattle.ani");
     root->playAnimation("enter");

@@ -13,7 +13,6 @@ namespace {
 class WindowBattleHud : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_battlefield.ani");
     root->At("quit_btn/btn_label")->setString(tr("loc_commander_battle_quit"));

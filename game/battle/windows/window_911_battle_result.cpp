@@ -16,7 +16,6 @@ namespace {
 class WindowBattleResult : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_battle_result.ani");
     SetNeedMask(true);

@@ -10,7 +10,6 @@ namespace {
 class WindowReplayHud : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_replay.ani");
     SetButtonText(ButtonAt(root, "chetui"), tr("loc_battle_leave"));

@@ -69,7 +69,6 @@ double calcScaleReduce(double scale, double mid, double rate) {
 class WindowBuildingMenu : public WindowScene {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     callbackOnUpdate = [this](double) { OnUpdate(); };
     root = GetUILayer();
     menu_ = Node::createNodeFromFile("ui_building_menu.ani");

@@ -116,7 +116,6 @@ Ref<Node> FindFirstButton(const Ref<Node>& node) {
 class WindowBuildingList : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     SetNeedMask(true);
     SetCloseableMask(true);
     LoadLayout("ui_building_list.ani");

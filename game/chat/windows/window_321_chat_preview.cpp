@@ -70,7 +70,6 @@ std::string GetLine(const ChatMessageRecord& message) {
 class WindowChatPreview : public ChatPreviewView {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("chat_specifics_hud.ani");
     SetAcceptBackKey(false);  // the player didn't open this window

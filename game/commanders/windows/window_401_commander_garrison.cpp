@@ -53,7 +53,6 @@ class Window_Commander_Garrison : public WindowBase {
  public:
   void InitUI() override {
     constexpr double kBandHeight = 294, kListHeight = 256, kCardWidth = 160;
-    SetZOrderLayer(1);
     SetNeedMask(true);
     SetCloseableMask(true);
     LoadLayout("ui_garrison_commander.ani");

@@ -7,7 +7,6 @@ namespace {
 class WindowHUDGradient : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("mask_common_hud.ani");
     CoverScreen(root);

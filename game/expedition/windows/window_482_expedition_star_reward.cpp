@@ -18,7 +18,6 @@ namespace {
 class WindowExpeditionStarReward : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     InitPopup("expedition_popup_reward_preview.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_expedition_reward_show"));
     root->At("claim_all_btn/btn_label")->setString(tr("loc_claim_all"));

@@ -15,7 +15,6 @@ namespace {
 class WindowExpeditionWipe : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     InitPopup("confirm_window_reward_fast_pass.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_button_swap"));
     root->At("desc_label")->setString(tr("loc_expedition_sweep_desc"));

@@ -23,7 +23,6 @@ namespace {
 class WindowExpeditionBattleResult : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(true);
     SetAcceptBackKey(false);

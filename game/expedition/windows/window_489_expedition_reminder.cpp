@@ -10,7 +10,6 @@ namespace {
 class WindowExpeditionReminder : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     InitPopup("popup_expedition_restore_tips.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_guide_expedition_title"));
     root->At("desc_label")->setString(tr("loc_guide_expedition_desc"));

@@ -41,7 +41,6 @@ class Bubble : public WindowBase {
   Bubble(const char* file, Place place) : file_(file), place_(place) {}
 
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(false);
     SetCloseableMask(false);

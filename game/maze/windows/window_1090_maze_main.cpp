@@ -45,7 +45,6 @@ std::int64_t GetPeriod(const Energy& energy) {
 class WindowMazeMain : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(true);
     LoadLayout("reichtreasure_ui.ani");

@@ -23,7 +23,6 @@ void OpenInNextScene(const AddictionParam& param) {
 class WindowAddiction : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     SetCloseableMask(false);
     SetAcceptBackKey(false);
     AlignCenter();

@@ -9,7 +9,6 @@ namespace {
 class WindowVisitHud : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_city_visit.ani");
     root->OnClick(GoBackOn("fanhui"));

@@ -62,7 +62,6 @@ class WindowSLGRadar : public WindowBase {
  public:
   void InitUI() override {
     LoadLayout("slg_radar.ani");
-    SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(true);
     root->OnClick([this](const Ref<Node>& button) { OnButton(button); });

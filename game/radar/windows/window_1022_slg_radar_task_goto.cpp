@@ -49,7 +49,6 @@ class WindowSLGRadarTaskGoto : public WindowBase {
  public:
   void InitUI() override {
     LoadLayout("popup_task_slg_rader.ani");
-    SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(true);
     root->OnClick([this](const Ref<Node>& button) {

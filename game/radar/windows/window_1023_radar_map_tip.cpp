@@ -9,7 +9,6 @@ class WindowRadarMapTip : public WindowBase {
  public:
   void InitUI() override {
     LoadLayout("slg_rader_building_bubble_word.ani");
-    SetZOrderLayer(1);
     AlignCenter();
     SetCloseableMask(true);
     SetClickBoundBox({});  // any touch closes it

@@ -24,7 +24,6 @@ std::string GetAchieverTime(std::int64_t time) {
 class WindowRewardTipsList : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     LoadLayout("tips_reward_ranking_list.ani");
     SetCloseableMask(true);
     root->At("title_label")->setString(tr("loc_rank_top5_player"));

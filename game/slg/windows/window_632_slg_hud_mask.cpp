@@ -7,7 +7,6 @@ namespace {
 class WindowSLGHudMask : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     SetAcceptBackKey(false);
     AlignCenter();
     LoadLayout("slg_hud_mask_commo.ani");

@@ -8,7 +8,6 @@ namespace {
 class WindowSLGFailMask : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     SetAcceptBackKey(false);
     AlignCenter();
     LoadLayout(kLost);

@@ -26,7 +26,6 @@ int LimitCount(int changeCount) {
 class WindowNationBox : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_npc.ani");
     root->playAnimation("chuxian");

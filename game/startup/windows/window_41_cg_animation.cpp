@@ -18,10 +18,7 @@ void LeadOn() {
 
 class WindowCGAnimation : public WindowBase {
  public:
-  void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-  }
+  void InitUI() override { AlignCenter(); }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

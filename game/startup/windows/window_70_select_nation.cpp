@@ -69,7 +69,6 @@ void RequestSelectNation(int nation) {
 class WindowSelectNation : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(true);
     LoadLayout("select_country_ui.ani");

@@ -62,7 +62,6 @@ std::string GetVoteName(const std::string& vote) {
 }
 
 void WindowChat::InitUI() {
-  SetZOrderLayer(1);
   AlignCenter();
   LoadLayout("popup_left_chat_hud.ani");
   GetContent(root)->setPositionX(-GetScreenSize().width / 2);

@@ -51,7 +51,6 @@ void ShowCaption(const Ref<Node>& button, const char* key, std::optional<double>
 
 void WindowHUD::InitUI() {
   constexpr double kMainCaption = 9;
-  SetZOrderLayer(1);
   AlignCenter();
   SetAcceptBackKey(false);
   LoadLayout("main_hud.ani");

@@ -174,7 +174,6 @@ void ClaimArmyGroupResource() {
 class WindowResourcesBar : public ResourcesBarView {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     SetAcceptBackKey(false);  // it lies over a window, and the key is meant for that one
     LoadLayout("res_collect_icon_hud_line.ani");

@@ -67,7 +67,6 @@ const RegisterWindow<WindowSLGUnionMap> kUnionMapWindow(620);
 void WindowSLGUnionMap::InitUI() {
   const int scene = SceneManager.GetCurScene()->GetSceneType();
   const MapKind& kind = GetMapKind(scene);
-  SetZOrderLayer(1);
   AlignCenter();
   callbackOnUpdate = [this](double delta) { OnUpdate(delta); };
   root = GetUILayer();

@@ -21,7 +21,6 @@ double HoldAlong(double value, double anchor, double screen, double board, doubl
 }  // namespace
 
 void MapTip::InitTip(const std::string& file, double touchShare) {
-  SetZOrderLayer(1);
   SetCloseableMask(true);
   AlignCenter();
   SetClickBoundBox({});

@@ -68,7 +68,6 @@ bool WindowSLGTeamList::CanMarch(const SLGTroopData& troop) {
 }
 
 void WindowSLGTeamList::InitUI() {
-  SetZOrderLayer(1);
   AlignCenter();
   LoadLayout("slg_army_state_ui.ani");
   SetCloseableMask(true);

@@ -29,7 +29,6 @@ const RegisterWindow<WindowSLGTeamFormation> kTeamFormation(623);
 // ---- The window ----
 
 void WindowSLGTeamFormation::InitUI() {
-  SetZOrderLayer(1);
   AlignCenter();
   SetNeedMask(true);  // a touch beside a button would close the troop list below
   LoadLayout("slg_popup_team_formation.ani");

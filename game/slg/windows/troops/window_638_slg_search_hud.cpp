@@ -41,7 +41,6 @@ bool IsCityAbroad() {
 class WindowSLGSearchHud : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_hud_slg_search.ani");
     SetCloseableMask(true);

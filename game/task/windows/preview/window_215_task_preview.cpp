@@ -31,7 +31,6 @@ void ShowBadge(const Ref<Node>& redPoint, const Ref<Node>& label, int count) {
 }
 
 void WindowTaskPreview::InitUI() {
-  SetZOrderLayer(1);
   AlignCenter();
   LoadLayout("task_preview.ani");
   left_center = root->At("left_center");
