@@ -44,11 +44,10 @@ void ArmyPickerWindow::InitUI() {
     GoBack();
     if (type == "guanbi") CloseOlderWindow();
   });
-  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node != root || name != "Animation") return;
+  root->OnAnimationEnd("Animation", [this] {
     list_->setScrollEnabled(!focus_);
     PostEvent(EVENT_TYPE::e_event_trigger_event_enter_soldier_train_list);
-  };
+  });
 }
 
 bool ArmyPickerWindow::OnDoEvent(const Event& event) {

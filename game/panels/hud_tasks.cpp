@@ -29,12 +29,12 @@ void HudTaskList::Install(const Ref<Node>& panel, HudTasksParam param) {
              if (tapped->buttonType() != "task" || DataPlayer.IsInGuideStatus()) return;
              if (task.state == ClaimState::Claimable) param_.claim(task.cfg->intValue("id"));
            }});
-  panel_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node != panel_ || name != "Push" || !isOpen_) return;
+  panel_->OnAnimationEnd("Push", [this] {
+    if (!isOpen_) return;
     isShown_ = true;
     area_->setVisible(true);
     Refresh();
-  };
+  });
 }
 
 void HudTaskList::Unfold() {

@@ -660,6 +660,13 @@ bool Node::SendButtonEvent(YXButtonEvent event) {
 
 // ---- Handlers and values ----
 
+void Node::OnAnimationEnd(std::string animation, std::function<void()> handler) {
+  callbackAnimEnd = [this, animation = std::move(animation),
+                     handler = std::move(handler)](const Ref<Node>& node, const std::string& name) {
+    if (node.get() == this && name == animation) handler();
+  };
+}
+
 void Node::SetTouchListener(TouchListener listener) {
   listener_ = std::make_unique<TouchListener>(std::move(listener));
 }

@@ -220,6 +220,8 @@ class Node : public std::enable_shared_from_this<Node> {
   // Ends and marks of the animations of this node and of all below it; `node` tells which one it is.
   std::function<void(const Ref<Node>& node, const std::string& name)> callbackAnimEnd;
   std::function<void(const Ref<Node>& node, const std::string& mark)> callbackAnimEvent;
+  // Sets callbackAnimEnd for callers that only wait for one animation of the node itself.
+  void OnAnimationEnd(std::string animation, std::function<void()> handler);
   void SetTouchListener(TouchListener listener);
   TouchListener* GetTouchListener() const { return listener_.get(); }
 

@@ -45,9 +45,7 @@ class WindowAirCommand : public WindowBase {
     root->At("left")->setPositionX(-half);
     root->At("right")->setPositionX(half);
     SetButtonText(ButtonAt(root, "back"), tr("loc_air_command"));
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_air_command_ui);
-    };
+    root->OnAnimationEnd("Push", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_air_command_ui); });
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), GetButtonNumber(*button)); });
   }
 

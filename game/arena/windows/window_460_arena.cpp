@@ -128,9 +128,7 @@ class WindowArena : public WindowBase {
     PlaceInSafeArea(root->At("left"), {0, 0.5});
     SetButtonText(ButtonAt(root, "fanhui"), tr("loc_hud_combat_button"));
     root->OnClick(GoBackOn("fanhui"));
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push") CheckTriggerGuide();
-    };
+    root->OnAnimationEnd("Push", [this] { CheckTriggerGuide(); });
     callbackOnUpdate = [this](double) { updateTxt_.Update(); };
   }
 

@@ -82,10 +82,7 @@ class WindowHeroArena : public WindowBase {
                ShowPlayerMenu(index + kPodium + 1, list_->GetItem(index)->At("player_head_anim"));
              }});
     InstallTaps();
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "Push") return;
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_arena_ui);
-    };
+    root->OnAnimationEnd("Push", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_arena_ui); });
     callbackOnUpdate = [this](double) { countdown_.Update(); };
   }
 

@@ -172,9 +172,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     if (const auto model = GetHeroCfgById(hero.model_id)) {
       CommanderTexPool.ShowFrame(node->At("hero_icon"), model->strValue("battle_head_icon"));
     }
-    node->callbackAnimEnd = [this, number](const Ref<Node>& ended, const std::string& animation) {
-      if (ended == cards_[number - 1].node && animation == "cast") EndCast(number);
-    };
+    node->OnAnimationEnd("cast", [this, number] { EndCast(number); });
     ChangeSlotStatus(number, kNormal);
   }
 

@@ -130,9 +130,7 @@ class WindowBuildingList : public WindowBase {
                .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     SetClickBoundBox({0, 0, GetScreenSize().width, area->GetWorldBoundingBox().y + kHeight});
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "kaishi") OnShown();
-    };
+    root->OnAnimationEnd("kaishi", [this] { OnShown(); });
   }
 
   void OnOpenWindow(const WindowParam&) override {

@@ -38,11 +38,10 @@ class GrowthResultWindow : public WindowBase {
     };
     isShown_ = false;
     SetCloseableMask(false);
-    root->callbackAnimEnd = [this, animation](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != animation) return;
+    root->OnAnimationEnd(animation, [this] {
       isShown_ = true;
       SetCloseableMask(closesByTouch_);
-    };
+    });
     root->playAnimation(animation);
   }
 

@@ -10,9 +10,7 @@ class WindowCorpsCardClear : public WindowBase {
   void InitUI() override {
     AlignCenter();
     LoadLayout("corps_rockover_battle_which_round_show.ani");
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Animation") GoBack();
-    };
+    root->OnAnimationEnd("Animation", [this] { GoBack(); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

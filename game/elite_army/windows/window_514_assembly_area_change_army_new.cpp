@@ -34,10 +34,9 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
  public:
   void InitUI() override {
     InitCount("popup_army_train.ani");
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "Animation" || !param_.isSupplementArmy) return;
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_supply_army_ui);
-    };
+    root->OnAnimationEnd("Animation", [this] {
+      if (param_.isSupplementArmy) PostEvent(EVENT_TYPE::e_event_trigger_event_enter_supply_army_ui);
+    });
     callbackOnUpdate = [this](double) {
       if (root->getSkin() == kTraining) CountDown();
     };

@@ -61,9 +61,7 @@ class WindowEliteArmyList : public WindowBase {
       if (button->buttonType() == "guanbi") return GoBack();
       component_.OnButton(*button);
     };
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui);
-    };
+    root->OnAnimationEnd("Push", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui); });
     callbackOnUpdate = [this](double) { healing_.Update(); };
   }
 

@@ -82,9 +82,7 @@ class WindowEliteArmyEquip : public WindowBase {
       if (type == "queren") EliteArmyEquipUpgrade();
     });
     for (int pos = 1; pos <= kPieces; ++pos) GetSlot(pos)->OnClick([this, pos](const Ref<Node>&) { Select(pos); });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_equip_ui);
-    };
+    root->OnAnimationEnd("Push", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_equip_ui); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

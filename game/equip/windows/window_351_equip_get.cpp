@@ -23,13 +23,12 @@ class WindowEquipGet : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "back" || button->buttonType() == "fenxiang") GoBack();
     });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      const bool isMade = node == root && name == "Animation" && !param_.isForge;
+    root->OnAnimationEnd("Animation", [this] {
       // The guide starts at the workshop's exit. A player who has already left gets it with his next piece.
-      if (isMade && WindowManager.GetCurrentWindowManager().IsWindowShow(EquipMakeParam::kWindow)) {
+      if (!param_.isForge && WindowManager.GetCurrentWindowManager().IsWindowShow(EquipMakeParam::kWindow)) {
         ShowHeroEquipUpgradeGuide1();
       }
-    };
+    });
     callbackOnUpdate = [this](double) { CountDown(); };
   }
 

@@ -83,10 +83,10 @@ class WindowEquipUpgradeSpeed : public WindowBase {
                if (button->buttonType() == "btn") OnUse(speedItemList_[index], button);
              }});
     root->OnClick(GoBackOn("guanbi"));
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+    root->OnAnimationEnd("Animation", [] {
       const bool isGuided = GetIsTriggerGuide() && GetTriggerGuideId() == TRIGGER_GUIDE::First_Make_Hero_Equip;
-      if (node == root && name == "Animation" && isGuided) ShowHeroEquipUpgradeGuide5();
-    };
+      if (isGuided) ShowHeroEquipUpgradeGuide5();
+    });
     callbackOnUpdate = [this](double) { UpdateExp(); };
   }
 

@@ -48,10 +48,7 @@ class WindowExpeditionMain : public WindowBase {
     for (const int type : kTrials) {
       GetLand(type)->At("goto_btn")->OnClick([type](const Ref<Node>&) { OpenTrial(type); });
     }
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
-      if (node != root || animation != "Push") return;
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui);
-    };
+    root->OnAnimationEnd("Push", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

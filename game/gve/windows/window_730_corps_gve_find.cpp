@@ -21,9 +21,7 @@ class Window_Corps_GVE_Find : public WindowBase {
       if (button->buttonType() == "guanbi" || button->buttonType() == "chakan") GoBack();
       if (button->buttonType() == "chakan" && point) EnterWorldMapScene(kPlants, point);
     });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push") root->playLoop("idle");
-    };
+    root->OnAnimationEnd("Push", [this] { root->playLoop("idle"); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

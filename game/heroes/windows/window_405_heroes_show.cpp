@@ -33,9 +33,7 @@ class WindowHeroesShow : public WindowBase {
     root->At("mask")->setContentSize(GetScreenSize());
     root->At("right")->setPosition(GetSafeAreaSize().width / 2, 0);
     root->At("close_label")->setString(tr("loc_commander_recruit_show_close"));
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "show") animEnd_ = true;
-    };
+    root->OnAnimationEnd("show", [this] { animEnd_ = true; });
     Part("star_anim")->callbackAnimEvent = [this](const Ref<Node>&, const std::string& mark) {
       const auto star = ToNumber(mark);
       if (star && *star <= starNum_) SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_STAR_SHOW);

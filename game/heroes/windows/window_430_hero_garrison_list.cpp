@@ -49,11 +49,10 @@ class WindowHeroGarrisonList : public WindowBase {
          .show = [this](int i, const Ref<Node>& card) { ShowHero(*heroDataList_[i], card); },
          .click = [this](int i, const Ref<Node>& card) { PlaceHero(heroDataList_[i]->heroId, card); }});
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "Push") return;
+    root->OnAnimationEnd("Push", [this] {
       SetCloseableMask(true);
       PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_garrison_ui);
-    };
+    });
     callbackOnUpdate = [this](double) { woundTimes_.Update(timeutils::FormatTimePeriod2); };
   }
 

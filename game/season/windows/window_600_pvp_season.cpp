@@ -123,10 +123,7 @@ class WindowPvpSeason : public WindowBase {
          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     track_->callbackSliderUpdatePosition = [this](const auto&, int, const auto&, double) { ShowBubble(); };
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "into") return;
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_pvp_ui);
-    };
+    root->OnAnimationEnd("into", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_pvp_ui); });
     callbackOnUpdate = [this](double) { UpdateTime(); };
   }
 

@@ -35,10 +35,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
       if (button->buttonType() == "tanchuang") OpenWindow(kPvpRankRewardWindow);
       if (button->buttonType() == "daoju") ShowRankRewardTip(rankRewards_, button);
     });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "idle") return;
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_pvp_rank_ui);
-    };
+    root->OnAnimationEnd("idle", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_pvp_rank_ui); });
     callbackOnUpdate = [this](double) { UpdateEndTime(); };
   }
 

@@ -54,9 +54,7 @@ class WindowPvpNewReward : public WindowBase {
     root->OnClick([this](const Ref<Node>&) {
       if (isShown_) GoBack();
     });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "show") isShown_ = true;
-    };
+    root->OnAnimationEnd("show", [this] { isShown_ = true; });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -11,11 +11,11 @@ class WindowSLGFailMask : public WindowBase {
     SetAcceptBackKey(false);
     AlignCenter();
     LoadLayout(kLost);
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "fail" || !isLost_) return;
+    root->OnAnimationEnd("fail", [this] {
+      if (!isLost_) return;
       isLost_ = false;
       alert_.aniStr.empty() ? GoBack() : ShowAlert();
-    };
+    });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

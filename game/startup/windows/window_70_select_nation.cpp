@@ -76,10 +76,7 @@ class WindowSelectNation : public WindowBase {
     PlaceAtX(root->At("right"), GetScreenSize().width);
     QWEnergyManager.beginHighUsagePair(HighEnergyPairType::HEPairType_UISelectNation);
     root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "into") return;
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_change_nation_ui);
-    };
+    root->OnAnimationEnd("into", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_change_nation_ui); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -298,9 +298,11 @@ TEST_F(WindowTest, AnimationsTellTheirMarksAndEndsUnlessReplacedOrClosed) {
   Run(0.1);
   window->root->playAnimation("out");
   window->root->playAnimation("enter", -1, true);
+  window->root->At("some")->OnAnimationEnd("own", [&] { heard += "another's "; });
+  window->root->At("some/child")->OnAnimationEnd("own", [&] { heard += "its "; });
   window->root->At("some/child")->playAnimation("own");
   Run(2);
-  EXPECT_EQ(heard, "half.enter!own!");
+  EXPECT_EQ(heard, "half.enter!its own!");
   EXPECT_TRUE(window->root->hasAnimation("out"));
   EXPECT_FALSE(window->root->hasAnimation("own"));
 

@@ -134,11 +134,10 @@ class WeaponTab : public HeroDetailTab {
     if (!isUp || old == levels_.end() || old->second->strValue("res_ui") == picture) {
       return CommanderTexPool.ShowFrame(icon, picture);
     }
-    weapon->callbackAnimEnd = [weapon = weapon.get(), picture](const Ref<Node>& node, const std::string& name) {
-      if (node.get() != weapon || name != "idle") return;
+    weapon->OnAnimationEnd("idle", [weapon = weapon.get(), picture] {
       CommanderTexPool.ShowFrame(weapon->At("icon"), picture);
       weapon->playAnimation("activation");
-    };
+    });
     weapon->playAnimation("idle");
   }
 

@@ -103,11 +103,9 @@ void WindowHeroDetail::InitUI() {
     GetTabButton(position)->OnClick([this, position](const Ref<Node>&) { TapTab(position); });
   }
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
-  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node == root && name == "into" && sourceType_ == kFromHeroList) {
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui);
-    }
-  };
+  root->OnAnimationEnd("into", [this] {
+    if (sourceType_ == kFromHeroList) PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui);
+  });
 }
 
 void WindowHeroDetail::OnOpenWindow(const WindowParam& param) {

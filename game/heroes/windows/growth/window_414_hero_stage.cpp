@@ -110,11 +110,7 @@ void WindowHeroStage::InitUI() {
        .show = [this](int i, const Ref<Node>& card) { ShowMaterial(materialList_[i], card); },
        .click = [this](int i, const Ref<Node>&) { SelectMaterial(materialList_[i].itemId); }});
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
-  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node == root && name == "Push") {
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_stage_ui);
-    }
-  };
+  root->OnAnimationEnd("Push", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_stage_ui); });
 }
 
 void WindowHeroStage::OnOpenWindow(const WindowParam& param) {

@@ -16,9 +16,7 @@ class WindowHeroFriendshipUpgrade : public WindowBase {
   void InitUI() override {
     InitModal("ui_fetters_activation_success_hero.ani", Size{100, 160});
     root->OnClick(GoBackOn("guanbi"));
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "appear") SetCloseableMask(true);
-    };
+    root->OnAnimationEnd("appear", [this] { SetCloseableMask(true); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

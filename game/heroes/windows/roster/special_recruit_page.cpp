@@ -46,9 +46,9 @@ void SpecialRecruitPage::InitView(const Ref<Node>& panel, int poolId) {
   panel_->setVisible(false);
   panel_->At("wish_label")->setString(tr("loc_recruit_choose_hero"));
   panel_->OnClick([this](const Ref<Node>& button) { OnClick(button); });
-  panel_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
-    if (node == panel_ && animation == "open" && playedDraw_) SendDraw(*std::exchange(playedDraw_, {}));
-  };
+  panel_->OnAnimationEnd("open", [this] {
+    if (playedDraw_) SendDraw(*std::exchange(playedDraw_, {}));
+  });
   heroList_ = CreateList(
       panel_->At("slider_hero"),
       {.count = [this] { return Count(heroes_); },

@@ -142,9 +142,7 @@ void DressMarch(MapStage& stage, MarchObject& object, const SLGMarchData& march,
     if (!IsAirplaneInvasion(march)) return;
     if (march.state != SLGTroopState::battling) return anim->playLoop("move");
     if (!oldMarch || oldMarch->state != SLGTroopState::marching) return anim->playLoop("attack");
-    anim->callbackAnimEnd = [troops = anim.get()](const Ref<Node>& node, const std::string& name) {
-      if (node.get() == troops && name == "kaisan") troops->playLoop("attack");
-    };
+    anim->OnAnimationEnd("kaisan", [troops = anim.get()] { troops->playLoop("attack"); });
     anim->playAnimation("kaisan");  // they leave the airplane
   }
 }

@@ -18,9 +18,7 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
   void InitUI() override {
     constexpr double kRow = 18;
     InitTip("tips_slg_capital_war_building_declarewar_list.ani");
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push") UpdateClickBoundBox();
-    };
+    root->OnAnimationEnd("Push", [this] { UpdateClickBoundBox(); });
     list_ = CreateList(
         PartAt(root, "slider"),
         {.count = [this] { return Count(declarations_); },

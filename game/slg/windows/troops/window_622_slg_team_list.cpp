@@ -89,11 +89,10 @@ void WindowSLGTeamList::InitUI() {
              if (button->buttonType() == "card") TapRow(index);
            }});
   root->OnClick(GoBackOn("back"));
-  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node != root || name != "enter") return;
+  root->OnAnimationEnd("enter", [this] {
     CheackDefaultTips();
     PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_troop_ui);
-  };
+  });
   callbackOnUpdate = [this](double) { OnUpdate(); };
 }
 

@@ -75,10 +75,7 @@ void windowSlgMapMilitary::InitUI() {
     if (button->buttonType() == "jijie") OpenWindow(kAutoJoinWindow, AutoJoinParam{.resp = initParam.resp});
     if (button->buttonType() == "tag") UpdateTabView(GetButtonNumber(*button));
   });
-  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node != root || name != "Animation") return;
-    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_assemble_detail_ui);
-  };
+  root->OnAnimationEnd("Animation", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_assemble_detail_ui); });
   callbackOnUpdate = [this](double) { OnUpdate(); };
 }
 

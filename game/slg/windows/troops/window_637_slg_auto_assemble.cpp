@@ -51,10 +51,7 @@ class WindowSLGAutoAssemble : public WindowBase {
       if (button->buttonType() == "confirm") Confirm();
       if (button->buttonType() == "card") SwitchTroop(GetButtonNumber(*button));
     });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "Animation") return;
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_auto_assemble_ui);
-    };
+    root->OnAnimationEnd("Animation", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_auto_assemble_ui); });
     callbackOnUpdate = [this](double) { countdown_.Update(); };
   }
 

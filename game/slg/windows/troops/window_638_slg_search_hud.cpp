@@ -48,10 +48,7 @@ class WindowSLGSearchHud : public WindowBase {
       if (button->buttonType() == "fanhui") GoBack();
       if (button->buttonType() == "icon") Choose(GetButtonNumber(*button) - 1);
     });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "enter") return;
-      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_search_ui);
-    };
+    root->OnAnimationEnd("enter", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_search_ui); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

@@ -41,11 +41,10 @@ void WindowTaskPreview::InitUI() {
   horseLabel = horseStrip->At("label");
   curLabelX = horseLabel->getPosition().x;
 
-  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
-    if (node != task_panel || animation != "Push") return;
+  task_panel->OnAnimationEnd("Push", [this] {
     UpdateTask();
     if (taskSlider) taskSlider->setVisible(true);
-  };
+  });
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   callbackOnUpdate = [this](double delta) { OnUpdate(delta); };
 }

@@ -29,9 +29,7 @@ void Window_Task::InitUI() {
   ClickBoundBox.x -= 3;
   ClickBoundBox.y -= 7;
   SetNeedMask(true);
-  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
-    if (node == root && animation == "Push") PostEvent(e_event_trigger_event_enter_task_ui);
-  };
+  root->OnAnimationEnd("Push", [] { PostEvent(e_event_trigger_event_enter_task_ui); });
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
     if (event == YXButtonEventClick) return OnButton(button);
     const bool isReleased = event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside;

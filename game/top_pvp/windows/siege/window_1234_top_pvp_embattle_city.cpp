@@ -64,11 +64,10 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       for (const auto& button : FindButtons(root, type)) button->setTag(++slot);
     }
     root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != root || name != "Push") return;
+    root->OnAnimationEnd("Push", [this] {
       PostEvent(EVENT_TYPE::e_event_trigger_event_enter_deploy_ui);
       CheckUnforcedGuide();
-    };
+    });
     callbackOnUpdate = [this](double) { times_.Update(timeutils::FormatTimePeriod2); };
   }
 

@@ -37,9 +37,7 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi" || button->buttonType() == "fanhui") GoBack();
     });
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Animation") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui);
-    };
+    root->OnAnimationEnd("Animation", [] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {
