@@ -222,8 +222,9 @@ class CampaignMap : public WindowScene {
 
   // What shows already stays where it is, behind the windows that the player has opened since.
   void Show(int window, const char* field, std::int64_t id) {
-    if (std::exchange(shown_[window], id) == id) return;
     auto& windows = WindowManager.GetCurrentWindowManager();
+    const bool isSame = std::exchange(shown_[window], id) == id;
+    if (isSame && windows.IsWindowShow(window) == (id != 0)) return;
     if (id == 0) return windows.CloseWindow(window);
     windows.OpenWindow(window, std::vector<NamedValue>{{field, std::to_string(id)}});
   }

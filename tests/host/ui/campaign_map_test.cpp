@@ -43,8 +43,11 @@ TEST_F(CampaignMapTest, TheSelectedPointWithinTheRadarsReachIsAttacked) {
     EXPECT_FALSE(CanAttack(point));
     EXPECT_FALSE(IsOpen("world_map_point_bubble"));
   }
-  Tap("dian", "12");
-  EXPECT_TRUE(IsOpen("world_map_point_bubble"));  // its reward
+  for (const char* time : {"at first", "after something else has closed it"}) {
+    Tap("dian", "12");
+    EXPECT_TRUE(IsOpen("world_map_point_bubble")) << time;  // its reward
+    Close("world_map_point_bubble");
+  }
   Tap("jingong", "12");
   EXPECT_EQ(attacked_, 12);
   EXPECT_TRUE(IsOpen("world_map_bubble"));  // what the open area brings, and the way to a higher radar
