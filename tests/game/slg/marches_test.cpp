@@ -145,12 +145,12 @@ TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {
 TEST_F(MarchTest, AMarchThatHasTurnedBackIsOnItsWayHomeWhenTheDeviceWakes) {
   const std::vector<TilePoint> there = {{34, 50}, {44, 50}}, home = {{44, 50}, {34, 50}};  // 5000 units
   const Point from = PlaceOf(44, 50), to = PlaceOf(34, 50);
-  for (const bool hasFought : {false, true}) {
-    Tell(MakeMarch(1, kOwn, there));
-    host::Step(200);
+  for (const auto& [fightsBefore, fightsAfter] : {std::pair(false, false), {false, true}, {true, false}}) {
     const auto fight = MakeMarch(1, kOwn, there, SLGTroopState::battling);
     fight->walking.reset();
-    if (hasFought) Tell(fight);
+    Tell(fightsBefore ? fight : MakeMarch(1, kOwn, there));
+    host::Step(200);
+    if (fightsAfter) Tell(fight);
     const auto back = MakeMarch(1, kOwn, home, SLGTroopState::backing);
     back->walking = SLGWalking{.speed = 25, .timing = {host::clocks.serverTime - 100'000, 200}};
     Tell(back);

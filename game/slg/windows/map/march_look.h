@@ -20,7 +20,7 @@ struct MarchObject {
   // The anim's way: on the last leg, the same record and level would give it the move that it already has.
   Ref<SLGMarchData> moving;
   bool isOnLastLeg = false;
-  double clockGap = 0;  // server time minus frame time when it set out, in seconds
+  double clockGap = 0;  // server time minus frame time when it set out or was first seen, in seconds
 };
 
 struct MarchLook {

@@ -40,10 +40,10 @@ bool HasEvenTarget(const SLGMarchData& march) {
 // How far the server's time is ahead of the frames' time, in seconds. It grows while the app sleeps.
 double GetClockGap() { return static_cast<double>(ServerMilliseconds()) / 1000 - host::clocks.frameTime; }
 
-// Since its march last set out: where it stands is then long out of date.
+// Since its march last set out, or was first seen: where it stands is then long out of date.
 bool HasSlept(const MarchObject& object) {
   constexpr double kSleep = 60;  // seconds
-  return object.clockGap != 0 && GetClockGap() - object.clockGap > kSleep;
+  return GetClockGap() - object.clockGap > kSleep;
 }
 
 struct MarchProgress {
@@ -246,6 +246,7 @@ void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& o
   CreateMarchLine(key, route.full);
   MarchObject& object = marchMap[key];
   const MarchKey shown = object.anim == anim ? key : MarchKey{key.id, MarchRole::Invade};
+  if (object.clockGap == 0) object.clockGap = GetClockGap();  // first seen, maybe in its fight
   const bool hasSlept = HasSlept(object);
   object.moving = march;
   object.isOnLastLeg = false;
