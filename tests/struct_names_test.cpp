@@ -31,6 +31,8 @@ static std::vector<std::string> FilesIn(std::initializer_list<const char*> folde
   return files;
 }
 
+static bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
 TEST(SourceTest, ARecordsNameStandsOnce) {
   const std::regex definition(
       R"(^(?:template <.*> )?(?:struct|class|enum class|enum) (\w+)(?: :[^;]*)?(?: final)? ?\{.*)");
@@ -67,6 +69,30 @@ TEST(SourceTest, AMessageIsAskedForWithOneType) {
     }
   }
   EXPECT_GT(found.size(), 40u);
+}
+
+// When a reply comes, the window that asked may be gone. Other tests only notice a callback that holds it if they close
+// the window just then.
+TEST(SourceTest, AReplysCallbackHoldsNoWindow) {
+  for (const std::string& file : FilesIn({"game"})) {
+    const std::string text = host::ReadFile(file);
+    std::vector<std::string> calls;  // whose arguments stand here, the innermost last
+    for (std::size_t at = text.find_first_of("()["); at != text.npos; at = text.find_first_of("()[", at + 1)) {
+      if (text[at] == '(') {
+        std::size_t name = at;
+        while (name > 0 && IsWord(text[name - 1])) --name;
+        calls.push_back(text.substr(name, at - name));
+      } else if (text[at] == ')') {
+        if (!calls.empty()) calls.pop_back();
+      } else if (std::ranges::count(split(text.substr(at + 1, text.find(']', at) - at - 1), ", "), "this") > 0) {
+        const auto call = std::find_if(calls.rbegin(), calls.rend(), [](const std::string& name) {
+          return name == "WhileOpen" || name.starts_with("Request") || name.starts_with("SendRequest");
+        });
+        EXPECT_TRUE(call == calls.rend() || *call == "WhileOpen")
+            << file << " hands " << *call << " a callback that holds this: wrap it in WhileOpen (host/ui/window.h)";
+      }
+    }
+  }
 }
 
 // Code that pays by hand forgets the diamonds for a shortfall, books twice, or uses a wrong code that does nothing.
@@ -191,7 +217,6 @@ TEST(SourceTest, GivenNamesStay) {
   EXPECT_GT(names.size(), 2000u);
 
   constexpr std::string_view kHeading = "// ---- Given by the game's interfaces; nothing here calls them yet ----";
-  const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
   for (const std::string& file : FilesIn({"game", "host", "app"})) {
     if (file.ends_with(".txt")) continue;
     const bool isHeader = file.starts_with("game/") && file.ends_with(".h");
@@ -202,14 +227,14 @@ TEST(SourceTest, GivenNamesStay) {
       if (line.starts_with("// ----")) isBelow = line == kHeading;
       const std::string_view code = std::string_view(line).substr(0, line.starts_with("//") ? 0 : line.find(" //"));
       for (std::size_t at = 0, end = 0; at < code.size(); at = end + 1) {
-        for (end = at; end < code.size() && isWord(code[end]);) ++end;
+        for (end = at; end < code.size() && IsWord(code[end]);) ++end;
         const auto found = names.find(code.substr(at, end - at));
         if (found == names.end()) continue;
         Name& name = found->second;
         ++name.uses;
         name.isDeclared |= isHeader || file.find("/windows/") != file.npos;
         name.isAsked |= asks;
-        if (isHeader && isWord(code[0]) && at > 0 && code.find('(') == end) {  // a function is declared
+        if (isHeader && IsWord(code[0]) && at > 0 && code.find('(') == end) {  // a function is declared
           name.uncalled = code.starts_with("inline ") ? 1 : 2;
           name.isBelowHeading = isBelow;
         }
