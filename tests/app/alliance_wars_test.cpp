@@ -240,6 +240,8 @@ TEST_F(AllianceWarsTest, RuinsAndAPlantWhoseTimeIsOverCantBeAttacked) {
   Pass(11);
   for (const char* line : {"tap queren", "!tap Cooling tower", "!tap queren"}) Do(line);
   Pass(60);  // a member is faster
+  EXPECT_TRUE(Tells(Do("!tap kaishi"), "This building is destroyed."));
+  gGVEData.rallyMapData.point[0].state = 0;  // as if that weren't known yet
   EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
   Do("back");
   Pass(6 * 3'600);

@@ -228,7 +228,17 @@ class Window_Corps_GVE_Map : public WindowBase {
     OpenWindow(FloatingWindowParam{.node = bubble, .position = place});
   }
 
+  // Others may have destroyed the building since the player tapped it.
+  static bool CheckStanding(std::size_t index) {
+    if (index >= Buildings().size()) return false;
+    if (Buildings()[index].state != kDestroyed) return true;
+    CloseTip();
+    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_gve_tips_destroyed"));
+    return false;
+  }
+
   void AttackRallyPoint(std::size_t index) {
+    if (!CheckStanding(index)) return;
     OpenEmbattleWindow(EmbattleWindowParam{.callback = WhileOpen([this, index] { StartBattle(index); })});
   }
 
@@ -237,8 +247,8 @@ class Window_Corps_GVE_Map : public WindowBase {
         !CheckEliteArmyAttackFormation(true)) {
       return WarnKey("loc_no_army");
     }
+    if (!CheckStanding(index)) return;
     if (GetAttacksLeft() <= 0) return BuyFirst([this, index] { AttackRallyPoint(index); });
-    if (index >= Buildings().size()) return;
     DataBuilding.recordArmyTrainCountBeforeBattle();
     RequestPveStartBattle(
         PveStartParam{.pveType = BattlePveType::GVE, .passId = Buildings()[index].level, .rallyId = rallyId_});
@@ -246,12 +256,13 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   void AttackRallyPointMop(std::size_t index) {
+    if (!CheckStanding(index)) return;
     if (GetAttacksLeft() <= 0) return BuyFirst([this, index] { Sweep(index); });
     Sweep(index);
   }
 
   void Sweep(std::size_t index) {
-    if (index >= Buildings().size()) return;
+    if (!CheckStanding(index)) return;
     RequestVipMop({.pveType = BattlePveType::GVE, .passId = Buildings()[index].level, .rallyId = rallyId_},
                   [show = WhileOpen([this] { UpdateUI(); })](auto&&...) {
                     int& left = gGVEData.rallyMapData.profile.attackRemain;

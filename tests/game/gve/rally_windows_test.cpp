@@ -201,6 +201,20 @@ TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   EXPECT_FALSE(IsOpen("floating_window"));
 }
 
+TEST_F(RallyMapTest, NobodyAttacksWhatOthersHaveJustDestroyed) {
+  gPlayerData.vipLv = 3;
+  Config("ct_vip_level", "id,vip,order,buff\n1,3,1,\"1092,1\"");
+  for (const char* button : {"queren", "saodang"}) {
+    gGVEData.rallyMapData.point[0].state = 0;
+    Tap(Building(1));
+    gGVEData.rallyMapData.point[0].state = 2;
+    Forget();
+    Tap(button);
+    EXPECT_EQ(Messages(), Texts{"loc_gve_tips_destroyed"}) << button;
+    EXPECT_FALSE(IsOpen("floating_window")) << button;
+  }
+}
+
 TEST_F(RallyMapTest, AfterABattleItsAttackIsSpentWithoutAQuestion) {
   UpdateMyJoinRallyId({6});
   Forget();
