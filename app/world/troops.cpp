@@ -18,6 +18,7 @@
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/heroes/hero_stats.h"
 #include "game/slg/enums.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_config.h"
@@ -40,10 +41,11 @@ SLGTroopData* FindTroop(std::int64_t marchId) {
 }
 
 SLGTroopProps CountPower(const SLGTroopForm& form) {
+  constexpr double kHeroPower = 20;  // monsters and cities have thousands where a hero has hundreds
   SLGTroopProps props;
   for (const auto& [slot, unit] : form.heroOrElite) {
     const auto hero = unit.hero ? FindSampleHero(unit.id) : nullptr;
-    if (hero) props.heroPowers[slot] = 400 * hero->level + 2'000 * hero->star;
+    if (hero) props.heroPowers[slot] = kHeroPower * static_cast<double>(GetHeroFight(hero));
     if (!unit.hero) props.elitePower = 5'000;
   }
   return props;
@@ -173,11 +175,9 @@ const SampleWorldPart kTroops([] {
   troops.clear();
   if (!isSamplePlayerNew) {
     wounds[kMarshalOrlov] = {.startAt = host::clocks.serverTime, .duration = 3000, .remain = 0.4};
-    SLGTroopData& first = troops[1] = {
-        .troopId = 1,
-        .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
-                             .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}}};
-    first.props = CountPower(*first.form);
+    troops[1] = {.troopId = 1,
+                 .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
+                                      .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}}};
   }
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
     SLGTroopData troop = FindRecord(troops, request.troopId);
@@ -212,6 +212,7 @@ std::vector<Ref<SLGTroopData>> ListSampleTroops() {
   std::vector<Ref<SLGTroopData>> listed;
   for (auto& [id, troop] : troops) {
     if (!troop.form) continue;
+    troop.props = CountPower(*troop.form);  // its heroes may have grown
     UpdateWounds(troop);
     listed.push_back(MakeRef<SLGTroopData>(troop));
   }

@@ -77,6 +77,9 @@ TEST_F(MapRoadsTest, ThePlayerHearsWhatChanges) {
   EXPECT_EQ(countEnergy(), left + 2);
   for (const char* line : {"home", "radar open", "wait 60"}) Do(line);
   EXPECT_GT(countEnergy(), left + 2);
+  const double power = GetSLGFormTotalFight(1);
+  for (const char* line : {"heroes stage 3007", "scene 15"}) Do(line);
+  EXPECT_GT(GetSLGFormTotalFight(1), power) << "its hero has grown";
 }
 
 TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
@@ -111,7 +114,7 @@ TEST_F(MapRoadsTest, TheRebelWarMachineIsWornDownUntilTheNextOneComes) {
   Order("attack", id);
   Pass(100);
   Do("wait 10");
-  EXPECT_EQ(look(), std::tuple(268'000, 67, DataPlayer.GetPlayerID()));
+  EXPECT_EQ(look(), std::tuple(267'560, 67, DataPlayer.GetPlayerID()));
   for (const int seconds : {86'400, 3'600}) Pass(seconds);
   EXPECT_EQ(look(), std::tuple(400'000, 100, 0));
 }

@@ -133,7 +133,7 @@ TEST_F(MapWarsTest, TheWarOfTheServersCountsWhatTheTroopsWin) {
     Try("tap confirm");  // the shield ends
     Do("tap go");
     Do("wait 330");
-    Look(places[war], war == 0 ? "Power 21,000" : "Power 12,000");
+    Look(places[war], war == 0 ? "Power 21,440" : "Power 12,300");
     Do("tap lighthouse");
     Do("tap confirm");
     Do("wait 120");
