@@ -80,6 +80,12 @@ CommandLine::CommandLine(const std::string& line) {
   rest = line.substr(behindName);
 }
 
+std::string CommandLine::Phrase() const {
+  std::string phrase;
+  for (std::size_t i = 1; i < words.size(); ++i) phrase += (i > 1 ? " " : "") + words[i];
+  return phrase;
+}
+
 const std::string& CommandLine::Word(std::size_t index, const std::string& question) const {
   if (index >= words.size()) throw Refusal(words[0] + " " + question);
   return words[index];

@@ -34,7 +34,10 @@ std::string Tap(const CommandLine& line) {
     host::Run(kReading);
     return TouchAt({1, 1});  // beside whatever it shows
   }
-  if (!found.button) throw Refusal(found.reason);
+  if (!found.button) {
+    if (const auto point = FindOnMap(line.Phrase())) return TouchAt(*point);  // "march 1009", in quotes
+    throw Refusal(found.reason);
+  }
   if (const std::string problem = host::Tap(found.button); !problem.empty()) throw Refusal(problem);
   LetGameAnswer();
   return {};

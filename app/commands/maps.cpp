@@ -213,7 +213,7 @@ std::string PrintTile(const TilePoint& tile) {
 // On a map this uses the window in which a player types the tile; from elsewhere it leads to the map.
 std::string GoToTile(const CommandLine& line) {
   constexpr int kPointJump = 627;
-  const auto tile = ReadTile(line.rest);
+  const auto tile = ReadTile(line.Phrase());
   if (!tile) throw Refusal("where to? Give a tile, such as 47,52");
   if (!GetSLGUnionMap()) {
     RequireNation();

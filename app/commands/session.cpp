@@ -88,12 +88,12 @@ std::string ChangeScene(const CommandLine& line) {
   RequireNation();
   const auto id = ReadWhole(line.words[1]);
   for (const auto& [type, name] : GetScenes()) {
-    if (id != type && line.rest != name) continue;
+    if (id != type && line.Phrase() != name) continue;
     Visit(type);
     if (!LetGameAnswer() && !isInHurry) throw Refusal("the scene doesn't load");
     return {};
   }
-  throw Refusal("there is no scene called \"" + line.rest + "\"; see: scene");
+  throw Refusal("there is no scene called \"" + line.Phrase() + "\"; see: scene");
 }
 
 std::string Login(const CommandLine&) {

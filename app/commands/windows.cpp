@@ -104,17 +104,18 @@ std::string DescribeParameter(int id) {
 }
 
 std::string List(const CommandLine& line) {
+  const std::string name = line.Phrase();
   std::string built, empty;
   int count = 0;
   for (const int id : GetWindowIds()) {
-    if (!line.rest.empty() && !Fits(id, line.rest)) continue;
+    if (!name.empty() && !Fits(id, name)) continue;
     const bool isBuilt = window_factory::Has(id);
     (isBuilt ? built : empty) += "  " + GetWindowTitle(id);
-    if (isBuilt && !line.rest.empty()) built += DescribeParameter(id);
+    if (isBuilt && !name.empty()) built += DescribeParameter(id);
     (isBuilt ? built : empty) += "\n";
     ++count;
   }
-  if (count == 0) throw Refusal("no window is called \"" + line.rest + "\"; see: windows");
+  if (count == 0) throw Refusal("no window is called \"" + name + "\"; see: windows");
   return built + (empty.empty() ? "" : "without content:\n" + empty);
 }
 

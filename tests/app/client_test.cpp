@@ -104,7 +104,7 @@ TEST_F(ClientTest, ThePictureTellsStates) {
 }
 
 TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
-  Do("scene alliance map");
+  Do("scene \"alliance map\"");
   const auto map = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
   const TilePoint middle = gSLGData.centerTile.value();
   const auto put = [&](std::int64_t id, int aside) {

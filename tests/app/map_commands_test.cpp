@@ -23,7 +23,8 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
   } steps[] = {
       {"go 40,40", "looking at 40,40"},
       {"city select 14", "you aren't in your city"},
-      {"go 53,54", "100215 at 53,54  Wolf pack 1"},
+      {"go \"53,54\"", "100215 at 53,54  Wolf pack 1"},
+      {"tap \"53,54\"", "Attack"},
       {"place", "100037 at 51,60  city of Commander 50104 (of your alliance), level 16, shielded"},
       {"place attack 100037", "you can't attack there: city of Commander 50104"},
       {"place rally 100001", "you can't rally there: city of Alex"},
