@@ -1,5 +1,7 @@
 #include "app/find_button.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <cctype>
@@ -9,6 +11,7 @@
 #include <vector>
 
 #include "app/command.h"
+#include "app/map_picture.h"
 #include "app/screen.h"
 #include "game/common/layout_parts.h"
 #include "game/common/stringutils.h"
@@ -197,10 +200,18 @@ class Search {
   std::string Explain() const {
     const std::string place = row_ ? " in row " + std::to_string(*row_) : "", count = std::to_string(number_);
     std::string text = (row_ ? "no list has a button \"" : "no open window has a button \"") + text_ + "\"" + place;
-    if (!beside_.empty()) return text + "; beside that text: " + beside_;
+    const std::string beside = beside_.empty() ? "" : "; beside that text: " + beside_;
+    if (isItsName_) return text + beside;
     for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
       if (!std::ranges::equal(DataBuilding.GetBuildingName(building.modelId.value_or(0)), text_, IsAlike)) continue;
       return text + "; see: city select " + std::to_string(building.id.value_or(0));
+    }
+    if (!beside.empty()) return text + beside;
+    if (const auto map = GetSLGUnionMap()) {
+      for (const ShownMapObject& object : map->GetShownObjects()) {
+        if (!object.unit || !std::ranges::equal(DescribeUnit(*object.unit), text_, IsAlike)) continue;
+        return text + fmt::format("; see: go {0},{1}, then tap {0},{1}", object.unit->point.x, object.unit->point.y);
+      }
     }
     if (number_ > 1) text += ", not " + count + " of them";
     return text +
@@ -238,7 +249,10 @@ class Search {
       for (const auto& button : buttons) {
         beside_ += (beside_.empty() ? "\"" : ", \"") + GetButtonWords(button) + "\"";
       }
-      if (!beside_.empty()) return;
+      if (!beside_.empty()) {
+        isItsName_ = Says(*text, kText, text_);
+        return;
+      }
     }
   }
 
@@ -277,6 +291,7 @@ class Search {
   std::optional<int> row_;  // of a list, from 1
   int number_ = 1;          // of several that are alike
   std::string beside_;      // the names of the buttons beside the text
+  bool isItsName_ = false;  // the text says just these words
 };
 
 }  // namespace

@@ -21,9 +21,11 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
   const struct {
     const char *line, *shown;
   } steps[] = {
+      {"tap Refinery", "see: city select 8"},  // a task speaks of it, too
       {"go 40,40", "looking at 40,40"},
       {"city select 14", "you aren't in your city"},
       {"go \"53,54\"", "100215 at 53,54  Wolf pack 1"},
+      {"tap \"wolf pack 1\"", "see: go 53,54, then tap 53,54"},
       {"tap \"53,54\"", "Attack"},
       {"place", "100037 at 51,60  city of Commander 50104 (of your alliance), level 16, shielded"},
       {"place attack 100037", "you can't attack there: city of Commander 50104"},
