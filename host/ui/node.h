@@ -215,7 +215,7 @@ class Node : public std::enable_shared_from_this<Node> {
 
   // ---- Handlers ----
   std::function<void(const Ref<Node>& button, YXButtonEvent event)> callbackButton;
-  // Sets it for callers that only want clicks. README.md tells what the commonest button types mean.
+  // Sets it for callers that only want clicks. CONTRIBUTING.md tells what the commonest button types mean.
   void OnClick(std::function<void(const Ref<Node>& button)> handler);
   // Ends and marks of the animations of this node and of all below it; `node` tells which one it is.
   std::function<void(const Ref<Node>& node, const std::string& name)> callbackAnimEnd;

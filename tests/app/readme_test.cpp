@@ -1,4 +1,4 @@
-// The commands shown in the README work, in that order.
+// The commands that README.md and CONTRIBUTING.md show work, in that order.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -10,14 +10,16 @@
 struct ReadmeTest : SampleGameTest {};
 
 TEST_F(ReadmeTest, ItsSampleLinesCanBePlayed) {
-  constexpr std::string_view kPrompt = "    > ";
-  std::istringstream readme(host::ReadFile("README.md"));
-  int played = 0;
-  for (std::string line; std::getline(readme, line);) {
-    if (!line.starts_with(kPrompt)) continue;
-    const std::string typed = line.substr(kPrompt.size());
-    Do(typed.substr(0, typed.find("  ")));  // its purpose stands in a column behind it
-    ++played;
+  constexpr std::string_view kPrompt = "> ";
+  for (const char* file : {"README.md", "CONTRIBUTING.md"}) {
+    std::istringstream page(host::ReadFile(file));
+    int played = 0;
+    for (std::string line; std::getline(page, line);) {
+      if (!line.starts_with(kPrompt)) continue;
+      const std::string typed = line.substr(kPrompt.size());
+      Do(typed.substr(0, typed.find("  ")));  // its purpose stands in a column behind it
+      ++played;
+    }
+    EXPECT_GT(played, 5) << file;
   }
-  EXPECT_GT(played, 5);
 }
