@@ -1,4 +1,4 @@
-// The commands that README.md and CONTRIBUTING.md show work, in that order.
+// The commands that README.md and CONTRIBUTING.md show work, in that order, and answer what is shown there.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -13,12 +13,18 @@ TEST_F(ReadmeTest, ItsSampleLinesCanBePlayed) {
   constexpr std::string_view kPrompt = "> ";
   for (const char* file : {"README.md", "CONTRIBUTING.md"}) {
     std::istringstream page(host::ReadFile(file));
+    std::string answer;
     int played = 0;
     for (std::string line; std::getline(page, line);) {
-      if (!line.starts_with(kPrompt)) continue;
-      const std::string typed = line.substr(kPrompt.size());
-      Do(typed.substr(0, typed.find("  ")));  // its purpose stands in a column behind it
-      ++played;
+      if (line.starts_with(kPrompt)) {
+        const std::string typed = line.substr(kPrompt.size());
+        answer = Do(typed.substr(0, typed.find("  ")));  // its purpose stands in a column behind it
+        ++played;
+      } else if (line.starts_with("```")) {
+        answer.clear();
+      } else if (!answer.empty() && line != "...") {
+        EXPECT_TRUE(Tells("\n" + answer, "\n" + line + "\n")) << file << " shows: " << line;
+      }
     }
     EXPECT_GT(played, 5) << file;
   }
