@@ -125,7 +125,8 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
     EventManager.PushEvent_Immiditly(started.Make());
     select(buildingId);
   };
-  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, Ordered(placedId, done, kTakesBuilder));
+  orders::Build(
+      building, row ? row->doubleValue("levelup_time") : 0, shortfall, Ordered(placedId, done, kTakesBuilder));
   return true;
 }
 
@@ -152,7 +153,7 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
     started.m_lBuildingId = buildingId;
     EventManager.PushEvent_Immiditly(started.Make());
   };
-  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), Ordered(buildingId, done, kTakesBuilder));
+  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), shortfall, Ordered(buildingId, done, kTakesBuilder));
   return true;
 }
 
@@ -176,7 +177,7 @@ void ClearObstacle(std::int64_t buildingId, Shortfall shortfall) {
     select(0);
     TellJob(e_event_building_message_back_remove_building, buildingId);
   };
-  orders::Remove(buildingId, Ordered(buildingId, done));
+  orders::Remove(buildingId, shortfall, Ordered(buildingId, done));
 }
 
 void SpeedUpJob(std::int64_t buildingId) {
@@ -218,7 +219,7 @@ bool Research(std::int64_t group, Shortfall shortfall) {
   question.useItemEventId = e_event_technology_message_use_item_back_to_upgrade;
   question.soldierID = group;
   if (!Pay(CostOf(row), shortfall, question)) return false;
-  orders::Research(group, row->doubleValue("levelup_time"), Ordered(centreId, [] {}));
+  orders::Research(group, row->doubleValue("levelup_time"), shortfall, Ordered(centreId, [] {}));
   return true;
 }
 
@@ -243,7 +244,7 @@ bool FillBarracks(Shortfall shortfall) {
   if (!Pay({.gold = DataBuilding.GetAttackBarracksSupplementGoldCost()}, shortfall, question)) return false;
   for (const TRBBuilding& barracks : Barracks()) {
     if (const int room = GetRoom(barracks); room > 0) {
-      orders::Train(barracks, *barracks.armyModelId, room, Ordered(*barracks.id, [] {}));
+      orders::Train(barracks, *barracks.armyModelId, room, shortfall, Ordered(*barracks.id, [] {}));
     }
   }
   return true;
@@ -257,9 +258,7 @@ void FillAndFinishBarracks() {
     if (IsOrdered(*barracks.id)) continue;
     const int room = GetRoom(barracks);
     if (room <= 0 && barracks.completeTime.value_or(0) == 0) continue;
-    // Both orders are paid for, so the second doesn't wait for the first one's answer, which a new login drops.
-    if (room > 0) orders::Train(barracks, *barracks.armyModelId, room, [] {});
-    orders::Finish(*barracks.id, Ordered(*barracks.id, [] {}));
+    orders::FillAndFinish(barracks, room, Ordered(*barracks.id, [] {}));
   }
 }
 
@@ -291,7 +290,7 @@ bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int>
   question.soldierID = armyModelId;
   question.trainNum = *count;
   if (!Pay({.gold = GetTrainingCost(armyModelId, *count)}, shortfall, question)) return false;
-  orders::Train(barracks, armyModelId, *count, Ordered(buildingId, [] {}));
+  orders::Train(barracks, armyModelId, *count, shortfall, Ordered(buildingId, [] {}));
   return true;
 }
 

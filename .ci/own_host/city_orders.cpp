@@ -9,7 +9,7 @@
 #include "host/stand_ins/city_orders.cpp"
 #undef orders
 
-enum { kBuild, kUpgrade, kRemove, kTrain, kResearch, kFinish, kFinishResearch, kCancel, kCancelResearch };
+enum { kBuild, kUpgrade, kRemove, kTrain, kResearch, kFinish, kFinishResearch, kFill, kCancel, kCancelResearch };
 
 struct CityOrderRequest {
   static constexpr auto kMessage = "Protocol8999";
@@ -38,16 +38,18 @@ TRBBuilding Handle(const CityOrderRequest& request) {
     throw LocalServer::Refused();
   }
   const auto done = [] {};
+  constexpr Shortfall kPaid = Shortfall::kAsk;  // the host has taken it from the server's record, too
   switch (request.order) {
     case kBuild:
-      sample_orders::Build(request.building, request.seconds, [&](std::int64_t built) { id = built; });
+      sample_orders::Build(request.building, request.seconds, kPaid, [&](std::int64_t built) { id = built; });
       break;
-    case kUpgrade: sample_orders::Upgrade(id, request.seconds, done); break;
-    case kRemove: sample_orders::Remove(id, done); break;
-    case kTrain: sample_orders::Train(request.building, request.army, request.count, done); break;
-    case kResearch: sample_orders::Research(request.army, request.seconds, done); break;
+    case kUpgrade: sample_orders::Upgrade(id, request.seconds, kPaid, done); break;
+    case kRemove: sample_orders::Remove(id, kPaid, done); break;
+    case kTrain: sample_orders::Train(request.building, request.army, request.count, kPaid, done); break;
+    case kResearch: sample_orders::Research(request.army, request.seconds, kPaid, done); break;
     case kFinish: sample_orders::Finish(id, done); break;
     case kFinishResearch: sample_orders::FinishResearch(request.army, done); break;
+    case kFill: sample_orders::FillAndFinish(request.building, request.count, done); break;
     case kCancel: sample_orders::Cancel(id, done); break;
     case kCancelResearch: sample_orders::CancelResearch(done); break;
   }
@@ -70,15 +72,18 @@ void Send(const CityOrderRequest& request, Done done) {
 
 }  // namespace
 
-void Build(const TRBBuilding& placed, double seconds, std::function<void(std::int64_t)> done) {
+void Build(const TRBBuilding& placed, double seconds, Shortfall, std::function<void(std::int64_t)> done) {
   Send({kBuild, placed, seconds}, done);
 }
-void Upgrade(std::int64_t id, double seconds, Done done) { Send({kUpgrade, {id}, seconds}, done); }
-void Remove(std::int64_t id, Done done) { Send({kRemove, {id}}, done); }
-void Train(const TRBBuilding& in, std::int64_t army, int count, Done done) { Send({kTrain, in, 0, army, count}, done); }
-void Research(std::int64_t army, double seconds, Done done) { Send({kResearch, {}, seconds, army}, done); }
+void Upgrade(std::int64_t id, double seconds, Shortfall, Done done) { Send({kUpgrade, {id}, seconds}, done); }
+void Remove(std::int64_t id, Shortfall, Done done) { Send({kRemove, {id}}, done); }
+void Train(const TRBBuilding& in, std::int64_t army, int count, Shortfall, Done done) {
+  Send({kTrain, in, 0, army, count}, done);
+}
+void Research(std::int64_t army, double seconds, Shortfall, Done done) { Send({kResearch, {}, seconds, army}, done); }
 void Finish(std::int64_t id, Done done) { Send({kFinish, {id}}, done); }
 void FinishResearch(std::int64_t army, Done done) { Send({kFinishResearch, {}, 0, army}, done); }
+void FillAndFinish(const TRBBuilding& in, int count, Done done) { Send({kFill, in, 0, 0, count}, done); }
 void Cancel(std::int64_t id, Done done) { Send({kCancel, {id}}, done); }
 void CancelResearch(Done done) { Send({kCancelResearch}, done); }
 

@@ -31,7 +31,7 @@ std::map<std::int64_t, Troops> replaced;
 
 }  // namespace
 
-void Build(const TRBBuilding& placed, double seconds, std::function<void(std::int64_t)> done) {
+void Build(const TRBBuilding& placed, double seconds, Shortfall, std::function<void(std::int64_t)> done) {
   TRBBuilding building = placed;
   building.id = 1;
   for (const auto* buildings : {&GameScriptDataCenter.buildings, &server.buildings}) {
@@ -43,17 +43,17 @@ void Build(const TRBBuilding& placed, double seconds, std::function<void(std::in
   done(*building.id);
 }
 
-void Upgrade(std::int64_t buildingId, double seconds, Done done) {
+void Upgrade(std::int64_t buildingId, double seconds, Shortfall, Done done) {
   StartJob(buildingId, BUILDING_STATE::kBuildingState_Levelup, seconds);
   done();
 }
 
-void Remove(std::int64_t buildingId, Done done) {
+void Remove(std::int64_t buildingId, Shortfall, Done done) {
   RemoveBuilding(buildingId);
   done();
 }
 
-void Train(const TRBBuilding& held, std::int64_t armyModelId, int count, Done done) {
+void Train(const TRBBuilding& held, std::int64_t armyModelId, int count, Shortfall, Done done) {
   TRBBuilding barracks = held;
   double seconds = TrainingTime(armyModelId, count);
   replaced.erase(*barracks.id);
@@ -70,7 +70,7 @@ void Train(const TRBBuilding& held, std::int64_t armyModelId, int count, Done do
   done();
 }
 
-void Research(std::int64_t group, double seconds, Done done) {
+void Research(std::int64_t group, double seconds, Shortfall, Done done) {
   StartResearch(group, seconds);
   done();
 }
@@ -83,6 +83,11 @@ void Finish(std::int64_t buildingId, Done done) {
 void FinishResearch(std::int64_t group, Done done) {
   EndResearch(group);
   done();
+}
+
+void FillAndFinish(const TRBBuilding& barracks, int count, Done done) {
+  if (count > 0) Train(barracks, *barracks.armyModelId, count, Shortfall::kAsk, [] {});
+  Finish(*barracks.id, done);
 }
 
 void Cancel(std::int64_t buildingId, Done done) {
