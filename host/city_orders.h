@@ -1,7 +1,8 @@
 // What the player's orders do to his city: host/stand_ins/city_orders.cpp. By then host/city_orders.cpp has checked
 // them and taken what they cost; it tells the game of them once they are carried out, when `done` is called.
 //
-// A server that books for itself goes by `shortfall`: with kPayDiamonds, diamonds pay for what is missing.
+// A server that books for itself goes by `shortfall`: with kPayDiamonds, diamonds pay for what is missing. Pass on its
+// answer's player after `done`, which gives back what a cancelled order has cost: his record has that already.
 #pragma once
 
 #include <cstdint>

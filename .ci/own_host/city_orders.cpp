@@ -59,7 +59,7 @@ TRBBuilding Handle(const CityOrderRequest& request) {
 const SampleWorldPart kOrders([] { server.On<CityOrderRequest>(Handle); });
 
 // A real server leaves the game's records alone: after its answer call StartResearch, RemoveBuilding and the like
-// (host/city.h) here, before `done`.
+// (host/city.h) here, before `done`. What the answer tells of the player goes to UpdatePlayer after it.
 void Send(const CityOrderRequest& request, std::function<void(std::int64_t)> done) {
   SendRequestQuietly(request, [done](const TRBBuilding& building) {
     if (building.id) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building));
