@@ -231,16 +231,16 @@ void BeginFunctions() {
 // Each level takes more experience than the one before.
 std::int64_t GetNeededExperience(int level) { return std::int64_t{20} * level; }
 
-// The host is told about a new level.
+TRBGamePlayer GetLevel() { return {.level = server.player.level}; }
+
+// The host is told about a new level, as the answers to score boxes have no field for it.
 void Learn(std::int64_t exp) {
   const int before = server.player.level.value_or(1);
   int level = before;
   for (experience += exp; experience >= GetNeededExperience(level); ++level) experience -= GetNeededExperience(level);
   if (level == before) return;
   server.player.level = level;
-  server.After(0, [] {
-    GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = server.player.level}));
-  });
+  server.After(0, [] { GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(GetLevel())); });
 }
 
 Ref<Award> Grant(const ConfigRow& row, const char* column) {
@@ -257,7 +257,7 @@ TaskClaimReply ClaimTask(const TaskClaimRequest& request) {
   for (const auto& task : *tasks) {
     if (task->taskId != request.taskId || task->state != TaskRecord::kClaimable) continue;
     task->state = TaskRecord::kClaimed;
-    TaskClaimReply reply{.award = Grant(*row, "task_reward")};
+    TaskClaimReply reply{.award = Grant(*row, "task_reward"), .player = GetLevel()};
     auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
     if (row->HasColumn("activation")) reply.totalScore = period->totalScore += row->intValue("activation");
     return reply;
@@ -273,7 +273,9 @@ ChapterClaimReply ClaimChapter() {
   }
   BeginChapter(chapterId + 1);
   CountAll(false);
-  return {.award = Grant(*TD.getTable("ct_chapter_list").row(chapterId), "rewards"), .chapterTasks = held.chapterTasks};
+  return {.award = Grant(*TD.getTable("ct_chapter_list").row(chapterId), "rewards"),
+          .player = GetLevel(),
+          .chapterTasks = held.chapterTasks};
 }
 
 TaskBoxReply ClaimBox(const TaskBoxRequest& request) {
