@@ -32,7 +32,7 @@
 //
 // A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
 // file starts when the file is loaded. Positions count from where the layout stands, and those of deeper parts from
-// their parent's lower left corner; a part without a size is 100 by 30.
+// their parent's lower left corner. A part without an "anchor" has its middle there; one without a size is 100 by 30.
 #pragma once
 
 #include <functional>
