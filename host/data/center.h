@@ -14,8 +14,8 @@ struct HostDataCenter {
   void UpdateBuilding(std::string_view building, bool flag = false);
   void InsertOneTechnology(std::string_view technology);
   void UpdateTechnology(std::string_view technology);
-  std::string GetCurrentTechnology() const;  // the TRBTechnology being researched; empty when none is
-  void UpdatePlayer(std::string_view player);
+  std::string GetCurrentTechnology() const;    // the TRBTechnology being researched; empty when none is
+  void UpdatePlayer(std::string_view player);  // the counters show it after e_event_ctype_refresh_maincity_ui
 
   // What belongs to others: the points of the rally map, and the city that is attacked or visited.
   void UpdateGvePointData(std::string_view point);   // a TRBGvePoint, by its pointId
