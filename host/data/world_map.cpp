@@ -5,23 +5,10 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
-#include "host/enums.h"
 #include "host/scene.h"
 
 HostDataWorldMap DataWorldMap;
 HostDataBattleHistory DataBattleHistory;
-
-namespace {
-
-// The points held by the player that yield a resource (ct_worldmap_point).
-int CountIslands(int resource) {
-  return static_cast<int>(std::ranges::count_if(DataWorldMap.m_pLevel_Data, [resource](const WorldMapLevel& level) {
-    const Ref<ConfigRow> point = TD.getTable("ct_worldmap_point").row(level.ctCloudId);
-    return level.isOccupied && point && point->intValue("resource_type") == resource;
-  }));
-}
-
-}  // namespace
 
 void HostDataWorldMap::SetSelectLevelKey(std::int64_t ctCloudId) {
   const auto level = std::ranges::find(m_pLevel_Data, ctCloudId, &WorldMapLevel::ctCloudId);
@@ -54,15 +41,4 @@ bool HostDataWorldMap::checkAreaCanAttack(std::int64_t areaId) const {
 
 bool HostDataWorldMap::isInCurHistoryBattle(std::int64_t entityId) const {
   return std::ranges::find(curHistoryBattles, entityId) != curHistoryBattles.end();
-}
-
-int HostDataWorldMap::GetGoldIslandSize() const {
-  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD);
-}
-int HostDataWorldMap::GetWoodIslandSize() const {
-  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_WOOD);
-}
-int HostDataWorldMap::GetOilIslandSize() const { return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_OIL); }
-int HostDataWorldMap::GetIronIslandSize() const {
-  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_IRON);
 }

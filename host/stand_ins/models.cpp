@@ -1,18 +1,22 @@
-// What buildings and troops are, can do and look like: here by columns and a table that are made up. The log names
-// those that are missing.
+// What buildings and troops are, can do and look like, and what the campaign's points yield: here by columns and a
+// table that are made up. The log names those that are missing.
 //
 //   ct_country_model   object_type: the kind of a building, of ENUM_OBJECT_TYPE, where its ID and row don't tell it
 //   ct_info            column: where rows of buildings and troops have the attribute; name_key: what it is called
 //   ct_show_model      how a model group looks: model_id, outfit, file, animation, skin
+//   ct_worldmap_point  resource_type: what a point yields, of ENUM_RSOURCE_PROP_TYPE
 //
 // The texts and files of the alliance's headquarters have made-up names, too. Yours may know all this from elsewhere.
 #include "host/data/models.h"
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "host/city.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
+#include "host/data/world_map.h"
 #include "host/enums.h"
 #include "host/script_handler.h"
 
@@ -80,4 +84,24 @@ std::string HostDataArmyGroup::GetShapeDetailDesc(int shape) const {
 }
 std::string HostDataArmyGroup::GetShapeAnimName(int shape, int nation) const {
   return fmt::format("bu_army_group_{}_{}.ani", shape, host::NationKey(nation));
+}
+
+// ---- The player's islands on the campaign map, by what they yield ----
+
+static int CountIslands(int resource) {
+  return static_cast<int>(std::ranges::count_if(DataWorldMap.m_pLevel_Data, [resource](const WorldMapLevel& level) {
+    const Ref<ConfigRow> point = TD.getTable("ct_worldmap_point").row(level.ctCloudId);
+    return level.isOccupied && point && point->intValue("resource_type") == resource;
+  }));
+}
+
+int HostDataWorldMap::GetGoldIslandSize() const {
+  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD);
+}
+int HostDataWorldMap::GetWoodIslandSize() const {
+  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_WOOD);
+}
+int HostDataWorldMap::GetOilIslandSize() const { return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_OIL); }
+int HostDataWorldMap::GetIronIslandSize() const {
+  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_IRON);
 }
