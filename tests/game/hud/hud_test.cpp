@@ -1,4 +1,5 @@
 #include "game/activity/activity_messages.h"
+#include "game/activity/data_activity.h"
 #include "game/battle/data_battle.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
@@ -22,7 +23,9 @@ namespace {
 
 TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   Text("loc_server_time", "Server {0}");
-  server.On<ActivityListRequest>([](const ActivityListRequest&) { return ActivityListReply{}; });
+  Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::firstpay));
+  server.Reply<ActivityListRequest>({.activities = {MakeRef(ActivityRecord{.activityId = 9, .duration = -1})}});
+  gActivityData.firstRechargeIsOpen = false;  // its pop-up has shown
   Show();
   Settle();
   gPlayerData.zoneDay = 7;
@@ -44,7 +47,8 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   EXPECT_EQ(gBattleData.warLordData->count, 0);
   EXPECT_EQ(heardWithList, 8);
   EXPECT_EQ(server.CountSent<ActivityListRequest>(), 1);
-  host::clocks.serverTime += 3 * kDay * kMs;  // the game slept
+  EXPECT_EQ(server.CountSent<ActivityDetailRequest>(), 1);  // the first purchase may have a new gift
+  host::clocks.serverTime += 3 * kDay * kMs;                // the game slept
   Step(3);
   Settle();
   EXPECT_EQ(gPlayerData.zoneDay, 9);
