@@ -46,7 +46,7 @@ class WindowStartAnimation : public WindowBase {
     player_->swallowTouches = false;
     player_->userInput = PlatformHelper.getPlatform() == "android";
     root->addChild(player_, -1);
-    player_->callbackVideo = [this](int event) { OnVideo(event); };
+    player_->callbackVideo = WhileOpen([this](int event) { OnVideo(event); });
     player_->setFileName((host::DataFolder() / "cg.mp4").string());
     player_->play();
   }

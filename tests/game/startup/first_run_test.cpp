@@ -78,7 +78,8 @@ TEST_F(FirstRunTest, TheVideoEndsOnce) {
   player = play("android");
   Tap("tiaoguo");
   EXPECT_TRUE(IsOpen("select_nation"));
-  Run(player->length + 1);  // its end comes too late
+  Run(player->length + 1);
+  player->callbackVideo(VideoPlayer::COMPLETED);  // its end comes too late
   EXPECT_EQ(CountNationMusic(), 1);
 
   // The app went to the background, the only place where the video can't go on.
