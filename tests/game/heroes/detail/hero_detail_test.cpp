@@ -173,6 +173,12 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
   EXPECT_FALSE(IsOpen("hero_detail"));
   EXPECT_FALSE(IsOpen("hero_list"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_action_move_and_select_building), 1);
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  OpenHero(kLearns);
+  Tap("qianwang");
+  Settle();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_action_move_and_select_building), 2);
 }
 
 TEST_F(HeroDetailTest, AFigureOrAPortrait) {
