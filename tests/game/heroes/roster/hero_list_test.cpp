@@ -32,6 +32,18 @@ TEST_F(HeroListTest, OnlyOpenFunctionsHaveTabs) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_compose_ui), 1);
 }
 
+TEST_F(HeroListTest, ATickWithAnIdIsNoTab) {
+  std::string tabs;
+  for (const std::string id : {"1", "2", "3", "4", "5"}) {
+    tabs += ", \"tag_anim" + id + "/tag\": {\"button\": \"xuanze\", \"id\": \"" + id + "\"}";
+  }
+  Layout(R"({"ui_hero_list.ani": {"nodes": {"star2": {"button": "xuanze", "id": "2"})" + tabs + "}}}");
+  DataPlayer.level = 1;
+  const auto window = Open("hero_list");
+  EXPECT_TRUE(window->root->At("star2")->isVisible());
+  EXPECT_FALSE(window->root->At("tag_anim2")->isVisible()) << "that function isn't open yet";
+}
+
 TEST_F(HeroListTest, RoomForMoreHeroesCostsDiamonds) {
   server.Reply<HeroBagRequest>({.capacity = 70});
   Open("hero_list");
