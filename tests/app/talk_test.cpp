@@ -80,7 +80,7 @@ TEST_F(TalkTest, EachBoxShowsWhatItHasBrought) {
 TEST_F(TalkTest, AReportLeadsToItsReplayAndBack) {
   ASSERT_EQ(StartSampleGame(), "");
   Play({{"open 210 mailType=3", "Lost to [North.."},
-        {"tap youjian @2", "Round 1  Victory  [player]  Marshal Reed"},
+        {"tap youjian @2", "Round 1  Victory  [player 1]  Marshal Reed"},
         {"tap specifics", "[bofang]"},
         {"tap bofang", "replay"},
         {"wait 6", "Defence lost  2025/12/31  envelope (select)"}});

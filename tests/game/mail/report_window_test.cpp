@@ -129,6 +129,8 @@ TEST_F(ReportWindowTest, RowsSumUpWhatTheSidesHave) {
 }
 
 TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
+  Layout(R"({"slg_mail_battle_report_res_queue_list.ani": {"nodes": {
+      "enemy/head": {"button": "player", "id": "2"}, "own/head": {"button": "player", "id": "1"}}}})");
   UpdateSLGPvpReport({Report(1, 1), Report(2, 2)});
   const auto window = Open(MailParam{.mailType = 3});
   EXPECT_EQ(LabelOf(window, "tag_anim3/num_label"), "2");
@@ -137,7 +139,7 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_EQ(server.CountSent<SLGReadReportRequest>(), 1);
   EXPECT_EQ(LabelOf(window, "time_label"), "1970/01/01  00:00:02");
 
-  Tap(FindButtons(Rows(window)->ShowRow(4), "player").at(1));
+  Tap(Rows(window)->ShowRow(4)->At("enemy/head"));
   Settle();
   ASSERT_EQ(server.Sent<OtherPlayerInfoRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<OtherPlayerInfoRequest>()[0].playerId, kEnemy) << "the right head is the defender's";

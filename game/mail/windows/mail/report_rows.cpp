@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <functional>
 #include <string_view>
 
@@ -28,15 +27,14 @@ const SLGReportSide& GetSide(const SLGReportViewRow& row, int side) { return sid
 // The nodes of the two sides end with 1 and 2.
 std::string On(std::string_view name, int side) { return std::string(name) + ToText(side); }
 
-// Gives the two buttons of a type their sides' data. The left one has the lower ID or, where they share it, the lower
-// number in its name.
+// Gives the left button of a type and the right one their sides' data.
 void OnSides(const Ref<Node>& item, const char* type, const SLGReportViewRow& row,
              const std::function<void(const Ref<Node>& button, const SLGReportSide& side)>& tap) {
-  auto buttons = FindButtons(item, type);
-  std::ranges::stable_sort(buttons, {}, [](const Ref<Node>& button) { return GetButtonNumber(*button); });
-  int side = 0;
-  for (const Ref<Node>& button : buttons) {
-    button->OnClick([tap, data = GetSide(row, ++side)](const Ref<Node>& pressed) { tap(pressed, data); });
+  NumberButtons(item, type);
+  for (const int side : {1, 2}) {
+    ButtonAt(item, type, side)->OnClick([tap, data = GetSide(row, side)](const Ref<Node>& pressed) {
+      tap(pressed, data);
+    });
   }
 }
 
@@ -88,6 +86,9 @@ void SLGMailSliderItemPlayer(const Ref<Node>& item, const SLGReportViewRow& row)
 
 void ShowPowerTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
   item->At("title_label")->setString(row.title);
+  OnSides(item, "fight", row, [](const Ref<Node>& button, const SLGReportSide& data) {
+    if (data.roundForm) ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*data.roundForm});
+  });
   for (const int side : {1, 2}) {
     item->At(On("fight_label", side))->setString(GetSide(row, side).text1);
     // Without its text: the power stays.
@@ -96,9 +97,6 @@ void ShowPowerTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
       part->setVisible(row.isShow && !GetSide(row, side).IsRobot());
     }
   }
-  OnSides(item, "fight", row, [](const Ref<Node>& button, const SLGReportSide& data) {
-    if (data.roundForm) ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*data.roundForm});
-  });
 }
 
 void ShowCaptions(const Ref<Node>& item, const SLGReportViewRow& row) {
