@@ -201,7 +201,10 @@ TEST_F(MapPickingTest, ABossIsPlacedWhereItMayStand) {
   EXPECT_EQ(Tiles(boss), "rrrrrrrrr");
   Step(3);
   Tap("btn", "2");
+  gSLGData.actBossCfgId = 102;  // the next one, before the answer
+  PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_boss);
   Settle();
+  EXPECT_EQ(gSLGData.actBossCfgId, 102);
   ASSERT_EQ(server.Sent<SLGPlaceBossRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGPlaceBossRequest>()[0].point, (TilePoint{55, 55}));
   EXPECT_EQ(server.Sent<SLGPlaceBossRequest>()[0].activityId, 12);

@@ -154,8 +154,11 @@ TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
 
   OpenSearchView(SLGSearchType::Monster, {});  // without the bar
   Tap("sousuo");
+  const auto mail = Open("mail");
   Settle();
   EXPECT_FALSE(IsOpen(kDetail));
+  EXPECT_EQ(WindowManager.GetTopWindow(), mail) << "the HUD stays behind it";
+  Close("mail");
 
   // The answer comes when he has left.
   OpenSLGSearchView(true, SLGSearchType::Monster);

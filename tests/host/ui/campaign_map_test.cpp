@@ -1,6 +1,8 @@
 // The campaign map: its points, its plants, and the way home.
 #include "host/ui/campaign_map.h"
 
+#include <utility>
+
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/world_map.h"
@@ -37,7 +39,10 @@ class CampaignMapTest : public GameTest {
 };
 
 TEST_F(CampaignMapTest, TheSelectedPointWithinTheRadarsReachIsAttacked) {
+  const auto points = std::exchange(DataWorldMap.m_pLevel_Data, {});
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  DataWorldMap.m_pLevel_Data = points;  // they may come later
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_worldmap_done);
   for (const char* point : {"11", "21"}) {  // held already, and too far
     Tap("dian", point);
     EXPECT_FALSE(CanAttack(point));
