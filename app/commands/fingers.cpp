@@ -26,7 +26,7 @@ std::string TouchAt(const Point& point) {
 }
 
 std::string Tap(const CommandLine& line) {
-  if (const auto point = FindOnMap(line.rest)) return TouchAt(*point);
+  if (const auto point = FindOnMap(line.Phrase())) return TouchAt(*point);
   line.Word(1, "what? Give a button's name, or the text on it");
   const FoundButton found = FindMeantButton(std::span(line.words).subspan(1));
   if (found.isAnywhere) {
@@ -34,10 +34,7 @@ std::string Tap(const CommandLine& line) {
     host::Run(kReading);
     return TouchAt({1, 1});  // beside whatever it shows
   }
-  if (!found.button) {
-    if (const auto point = FindOnMap(line.Phrase())) return TouchAt(*point);  // "march 1009", in quotes
-    throw Refusal(found.reason);
-  }
+  if (!found.button) throw Refusal(found.reason);
   if (const std::string problem = host::Tap(found.button); !problem.empty()) throw Refusal(problem);
   LetGameAnswer();
   return {};
