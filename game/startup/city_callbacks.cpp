@@ -34,6 +34,7 @@
 #include "game/shop/data_shop.h"
 #include "game/startup/gameinit.h"
 #include "game/startup/login_offers.h"
+#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -225,8 +226,13 @@ void InstallCityCallbacks() {
   };
 
   handler.callbackOnGameCityInit = OnCityInit;
-  // It may be a hero camp.
-  EventManager.Listen(EVENT_TYPE::e_event_building_upgrade_complete, [](const Event&) { UpdateAllHeroCampList(); });
+  // The server's push about a finished hero camp may come before the host has finished it.
+  EventManager.Listen(EVENT_TYPE::e_event_trigger_event_building_up_to_level, [](const Event& event) {
+    const auto* risen = event.As<event_trigger_event_building_up_to_level>();
+    if (risen && risen->m_buildingGroupId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter) {
+      UpdateAllHeroCampList();
+    }
+  });
   handler.callbackOpenHeroCampWindow = [](std::int64_t buildId) {
     OpenWindow(HeroGarrisonListParam{.buildId = buildId, .onlyShowDefend = true});
   };

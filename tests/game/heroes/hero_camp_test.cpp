@@ -161,7 +161,9 @@ TEST_F(HeroCampTest, CampsOfTheCityThatNobodyKnewStartEmpty) {
   }
   EXPECT_EQ(camps, "1:12 2:30 3:0 ");
   gPlayerData.campDataList.clear();
-  PostEvent(EVENT_TYPE::e_event_building_upgrade_complete);  // a camp's, perhaps
+  event_trigger_event_building_up_to_level finished;
+  finished.m_buildingGroupId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
+  PostEvent(finished.Make());
   EXPECT_EQ(gPlayerData.campDataList.size(), 3u);
   ASSERT_EQ(gPlayerData.garrisonList.size(), 2u);
   EXPECT_EQ(gPlayerData.garrisonList[1], gPlayerData.garrisonListCache.at(12));
