@@ -84,7 +84,10 @@ void RequestPlayerData(const Done& onFinish) {
   host::Guarded("store prices", [] { RequestRechargeLocalPriceAll(false); });
 
   const auto finish = [onFinish] {
-    UpdateHeroArenaAttackFormationFight();  // his heroes may have come after their line-up
+    // His heroes may have come after their line-up.
+    if (gEmbattleData.isRequestHeroArenaFormation) {
+      host::Guarded("power of the arena's line-up", UpdateHeroArenaAttackFormationFight);
+    }
     onFinish();
   };
   // The game never opens on half a player: when an answer stays lost, everything is loaded anew.

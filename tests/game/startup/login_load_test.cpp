@@ -3,7 +3,9 @@
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/embattle_messages.h"
 #include "game/heroes/recruit.h"
 #include "game/items/item_messages.h"
 #include "game/player/service_messages.h"
@@ -124,6 +126,21 @@ TEST_F(LoginLoadTest, ClosedFunctionsAskNothing) {
     Run(1);
     EXPECT_EQ(server.CountSent<AppointMentStateRequest>(), level == 10);
   }
+}
+
+TEST_F(LoginLoadTest, TheArenasLineUpMayComeBeforeItsHeroes) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n16,1,1,1");  // the arena
+  Config("ct_hero", "id,hero_id,quality,hp,hp_para\n10,10,1,100,1");
+  DataPlayer.level = 1;
+  server.Reply<HeroesRequest>({.heroes = {MakeRef(HeroRecord{.heroId = 5, .modelId = 10})}});
+  server.Reply<ArenaFormationsRequest>({.attack = {{1, 5}}});
+  server.Hold<HeroesRequest>();
+  LoadLoginData();
+  Run(1);
+  EXPECT_EQ(gEmbattleData.heroArenaAttackFight, 0);
+  server.Release<HeroesRequest>();
+  Settle();
+  EXPECT_EQ(gEmbattleData.heroArenaAttackFight, 100);
 }
 
 TEST_F(LoginLoadTest, BlockedPlayersStayBlocked) {
