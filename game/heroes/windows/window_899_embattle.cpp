@@ -147,6 +147,7 @@ class WindowEmbattle : public WindowBase {
     }
     if (type == "buchong" || type == "xunlian") OpenSupply(type == "xunlian");
     if (type == "kaishi" && param_.callback) {
+      Show();  // somebody may have healed meanwhile
       const auto fight = param_.callback;
       fight();
     }

@@ -1,6 +1,7 @@
 #include "game/battle/formation_start.h"
 
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_camp.h"
 #include "game/maze/data_ore.h"
 #include "game/player/data_player.h"
 #include "host/data/center.h"
@@ -39,6 +40,17 @@ TEST_F(FormationStartTest, AFightNeedsAHeroOrTroops) {
   GameScriptDataCenter.buildings = {barracks};
   Tap("kaishi");
   EXPECT_EQ(fights, 2);
+}
+
+TEST_F(FormationStartTest, AHeroWhoHealsMeanwhileCanFight) {
+  UpdateWoundHeroList({MakeRef(WoundedHeroRecord{5, host::clocks.serverTime / 1000, 60, 0.5})});
+  int fights = 0;
+  OpenFormationToFight({}, [] { return CheckHeroHaveAttackHero2(true, {{71, 5}}); }, [&] { ++fights; });
+  Tap("kaishi");
+  EXPECT_EQ(fights, 0);
+  Run(61);
+  Tap("kaishi");
+  EXPECT_EQ(fights, 1);
 }
 
 TEST_F(FormationStartTest, TheLineUpOfAWarShowsItsOwnHeroes) {
