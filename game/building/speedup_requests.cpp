@@ -20,10 +20,9 @@
 
 namespace {
 
-// The building first: the host adds what it stores from now on, and the player's record has that already.
 void TellHost(const std::optional<TRBGamePlayer>& player, const std::optional<TRBBuilding>& building) {
-  if (building) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*building));
   if (player) GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(*player));
+  if (building) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*building));
 }
 
 void End(const std::function<void()>& callback) {

@@ -1,13 +1,16 @@
 #include "host/data/center.h"
 
 #include <algorithm>
+#include <memory>
 #include <nlohmann/json.hpp>
+#include <tuple>
 
 #include "host/city.h"
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "host/event.h"
 #include "host/net/describe_record.h"
+#include "host/scheduler.h"
 
 DESCRIBE_RECORD(EmptyReply, (), ())
 DESCRIBE_RECORD(TRBGarrisonHero, (), (heroId, star, quality, awake))
@@ -50,6 +53,13 @@ template <class Record, class Same> void MergeInto(std::vector<Record>& records,
 
 bool IsSameBuilding(const TRBBuilding& a, const TRBBuilding& b) { return a.id == b.id; }
 
+// How much the player can store.
+using Storage = std::tuple<double, double, double, double>;
+auto HeldStorage() { return std::tie(DataPlayer.maxGold, DataPlayer.maxWood, DataPlayer.maxOil, DataPlayer.maxIron); }
+
+// As it was before the server told of the player. This ends with the frame.
+std::weak_ptr<const Storage> storageBefore;
+
 }  // namespace
 
 std::string HostDataCenter::GetBuidlingsByModelID(std::int64_t modelId) const {
@@ -81,17 +91,29 @@ void HostDataCenter::UpdateBuilding(std::string_view building, bool) {
     held->startTime = held->completeTime = 0;
   }
   MessageCodec::Merge(building, *held);
+  // An answer tells of the player first: his record may have what the building stores already.
+  const Storage told = HeldStorage();
+  const auto untold = storageBefore.lock();
+  const bool isTold = untold && *untold != told;
+  if (isTold) HeldStorage() = *untold;
   host::TellEnd(before, TRBBuilding(*held));  // a copy, as listeners may change the buildings
+  if (isTold) HeldStorage() = told;
 }
 
 void HostDataCenter::InsertOneTechnology(std::string_view technology) { UpdateTechnology(technology); }
 
 void HostDataCenter::UpdateTechnology(std::string_view technology) {
+  const auto update = MessageCodec::Decode<TRBTechnology>(technology);
+  if (!update) return;
   const auto isResearched = [](const TRBTechnology& held) { return held.completeTime.value_or(0) > 0; };
   const bool wasResearched = std::ranges::any_of(technologies, isResearched);
-  MergeInto(technologies, technology, [](const TRBTechnology& a, const TRBTechnology& b) {
-    return a.modelId == b.modelId;
-  });
+  const auto held = std::ranges::find(technologies, update->modelId, &TRBTechnology::modelId);
+  if (held == technologies.end()) {
+    technologies.push_back(*update);
+  } else {
+    if (update->level && !update->completeTime) held->completeTime = 0;  // whole, too, and nothing runs any more
+    MessageCodec::Merge(technology, *held);
+  }
   if (wasResearched && std::ranges::none_of(technologies, isResearched)) host::FreeResearchCentre();
 }
 
@@ -107,6 +129,9 @@ void HostDataCenter::UpdatePlayer(std::string_view player) {
   const auto update = MessageCodec::Decode<TRBGamePlayer>(player);
   if (!update) return;
   const int before = DataPlayer.GetPlayerLevel();
+  const auto storage = std::make_shared<const Storage>(HeldStorage());
+  host::timers.Once(0, [storage] {});
+  storageBefore = storage;
   host::MergePlayer(*update);
   if (DataPlayer.GetPlayerLevel() > before) {
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_level_up);

@@ -125,11 +125,18 @@ TEST_F(CityTest, WhatAServersRecordEndsIsToldOnce) {
   EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 1);
   EXPECT_EQ(DataPlayer.maxWood, 5500);
 
+  // An answer tells of the player first, who stores more already.
+  GameScriptDataCenter.UpdateBuilding(
+      MessageCodec::Encode(TRBBuilding{.id = 1, .state = BUILDING_STATE::kBuildingState_Levelup}));
+  GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.maxWood = 6000}));
+  GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(TRBBuilding{.id = 1, .modelId = kMill, .level = 3}));
+  EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 2);
+  EXPECT_EQ(DataPlayer.maxWood, 6000);
+
   server.buildings = {TRBBuilding{.id = 1, .modelId = kCentre, .level = 1, .state = 0}};
   host::LoadPlayerData();
   host::Research(kRifles);
-  GameScriptDataCenter.UpdateTechnology(
-      MessageCodec::Encode(TRBTechnology{.type = 1, .modelId = kRifles, .level = 2, .completeTime = 0}));
+  GameScriptDataCenter.UpdateTechnology(MessageCodec::Encode(TRBTechnology{.type = 1, .modelId = kRifles, .level = 2}));
   EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
   EXPECT_EQ(GameScriptDataCenter.technologies.size(), 1u);
 
