@@ -5,12 +5,12 @@
 #include <nlohmann/json.hpp>
 #include <tuple>
 
+#include "host/call.h"
 #include "host/city.h"
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "host/event.h"
 #include "host/net/describe_record.h"
-#include "host/scheduler.h"
 
 DESCRIBE_RECORD(EmptyReply, (), ())
 DESCRIBE_RECORD(TRBGarrisonHero, (), (heroId, star, quality, awake))
@@ -57,7 +57,7 @@ bool IsSameBuilding(const TRBBuilding& a, const TRBBuilding& b) { return a.id ==
 using Storage = std::tuple<double, double, double, double>;
 auto HeldStorage() { return std::tie(DataPlayer.maxGold, DataPlayer.maxWood, DataPlayer.maxOil, DataPlayer.maxIron); }
 
-// As it was before the server told of the player. This ends with the frame.
+// As it was before the server told of the player, until the call that does so has returned.
 std::weak_ptr<const Storage> storageBefore;
 
 }  // namespace
@@ -130,7 +130,7 @@ void HostDataCenter::UpdatePlayer(std::string_view player) {
   if (!update) return;
   const int before = DataPlayer.GetPlayerLevel();
   const auto storage = std::make_shared<const Storage>(HeldStorage());
-  host::timers.Once(0, [storage] {});
+  host::KeepUntilReturn(storage);
   storageBefore = storage;
   host::MergePlayer(*update);
   if (DataPlayer.GetPlayerLevel() > before) {

@@ -1,6 +1,7 @@
 #include "host/city.h"
 
 #include "game/common/enums.h"
+#include "host/call.h"
 #include "host/commands.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
@@ -128,8 +129,10 @@ TEST_F(CityTest, WhatAServersRecordEndsIsToldOnce) {
   // An answer tells of the player first, who stores more already.
   GameScriptDataCenter.UpdateBuilding(
       MessageCodec::Encode(TRBBuilding{.id = 1, .state = BUILDING_STATE::kBuildingState_Levelup}));
-  GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.maxWood = 6000}));
-  GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(TRBBuilding{.id = 1, .modelId = kMill, .level = 3}));
+  host::Guarded("answer", [] {
+    GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.maxWood = 6000}));
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(TRBBuilding{.id = 1, .modelId = kMill, .level = 3}));
+  });
   EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 2);
   EXPECT_EQ(DataPlayer.maxWood, 6000);
 
