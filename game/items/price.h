@@ -3,9 +3,14 @@
 //
 // A button that costs something is three lines, the price, the request and the booking:
 //
-//   const auto payment = Cover({.gold = 500, .resume = {.useDiamond = ..., .useItem = ...}}, useDiamond);
+//   const auto payment = Cover({.diamonds = 50});
 //   if (!payment) return;  // a window tells him what is missing
-//   RequestHeroStageUp(heroId, useDiamond, [payment] { payment->Book(); });
+//   RequestHeroReset(heroId, [payment](const Ref<Award>&) { payment->Book(); });
+//
+// What he lacks of gold, wood, oil or iron he can cover at once. So such a price names two events, by which window 209
+// lets the button go on. Its own window takes them in OnDoEvent, as window_414_hero_stage.cpp does:
+//
+//   const auto payment = Cover({.gold = 500, .resume = {.useDiamond = ..., .useItem = ...}}, useDiamond);
 //
 // Prices that a table gives are added up: Price().Add(row->intValue("cost"), row->doubleValue("price")).
 #pragma once
@@ -31,7 +36,7 @@ struct Price {
   double diamonds = 0;
   double munition = 0, contribution = 0;
   std::vector<ItemCost> items;
-  ResumeEvents resume = {};       // for gold, wood, oil and iron
+  ResumeEvents resume = {};       // needed with gold, wood, oil and iron
   std::string noSourceText = {};  // a warning for missing items that nothing leads to
 
   // By the code in a table: a resource's code, with diamonds as 5 or 11, or else an item's ID.

@@ -9,6 +9,7 @@
 #include "game/items/price.h"
 #include "game/player/resources.h"
 #include "host/commands.h"
+#include "host/console.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
 
@@ -66,6 +67,9 @@ ResourceCheckResult CheckResourcesEnough(const Price& price) {
     return result;
   }
   if (result.enough) return result;
+  if (price.resume.useDiamond == 0 || price.resume.useItem == 0) {
+    host::Console("this price lacks an event in \"resume\": once the player has covered it, nothing goes on");
+  }
   missing.eventId = price.resume.useDiamond;
   missing.useItemEventId = price.resume.useItem;
   OpenWindow(kResourcesShortWindow, missing);

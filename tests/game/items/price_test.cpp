@@ -1,10 +1,13 @@
 // What a button's price takes, and what the player is told when he can't pay it.
 #include "game/items/price.h"
 
+#include <algorithm>
+
 #include "game/common/logger.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
+#include "host/console.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 
@@ -73,6 +76,18 @@ TEST_F(PriceTest, APaymentIsBookedOnceWithTheDiamondsForWhatLacked) {
   EXPECT_EQ(DataPlayer.diamond, 28);
   EXPECT_EQ(gPlayerData.munitionNum, 3);
   EXPECT_EQ(GetItemNum(kSold), 1);
+}
+
+TEST_F(PriceTest, APriceThatNothingResumesIsTold) {
+  const auto isTold = [] {
+    return std::ranges::any_of(host::consoleLines, [](const auto& line) {
+      return line.find("\"resume\"") != line.npos;
+    });
+  };
+  Cover({.gold = 501, .resume = {.useDiamond = 1, .useItem = 2}});
+  EXPECT_FALSE(isTold());
+  Cover({.gold = 501, .resume = {.useDiamond = 1}});
+  EXPECT_TRUE(isTold());
 }
 
 TEST_F(PriceTest, DiamondsHaveOneNameWhateverATableCallsThem) {
