@@ -18,10 +18,14 @@ struct PushRow {
   std::function<void(std::string_view data)> read;
 };
 
+inline bool isPushTaken = false;  // set by each row that runs, for DispatchPush
+
 // Runs the rows for this message, in order. A message without a row belongs to another feature.
 inline void ReadPush(int type, std::string_view data, std::initializer_list<PushRow> rows) {
   for (const PushRow& row : rows) {
-    if (row.number == type) row.read(data);
+    if (row.number != type) continue;
+    isPushTaken = true;
+    row.read(data);
   }
 }
 

@@ -1,5 +1,8 @@
 #include "game/startup/modules.h"
 
+#include <set>
+#include <string>
+
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
@@ -14,6 +17,7 @@
 #include "game/capital/data_capital.h"
 #include "game/chat/data_chat.h"
 #include "game/common/flip_x.h"
+#include "game/common/push_rows.h"
 #include "game/common/texture_pool.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -42,8 +46,11 @@
 #include "game/task/data_task.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/call.h"
+#include "host/console.h"
 
 namespace {
+
+std::set<int> untakenPushes;  // their numbers, each of which is told once
 
 // A global table as it is when nothing has happened yet.
 template <auto& table> void Fresh() { table = {}; }
@@ -109,14 +116,19 @@ const std::vector<Module>& GetModules() {
       {"data_rank", FreshRank, FreshRank, RankPushHandler},
       {"game_loading", Fresh<gGameLoading>, [] { gGameLoading.Stop(); }, nullptr},
       {"login_offers", Fresh<gLoginOffers>, Fresh<gLoginOffers>, nullptr},
+      {"untaken_pushes", Fresh<untakenPushes>, nullptr, nullptr},
       {"debug_calendar", Fresh<debugActivityCalendarCache>, Fresh<debugActivityCalendarCache>, nullptr},
   };
   return modules;
 }
 
 void DispatchPush(int msgType, int msgId, std::string_view data, int state) {
+  isPushTaken = false;
   for (const Module& module : GetModules()) {
     if (!module.push) continue;
     host::Guarded(module.name, [&] { module.push(msgType, msgId, data, state); });
   }
+  // Most handlers pass over a push in an unusual state.
+  if (isPushTaken || state != 0 || !untakenPushes.insert(msgType).second) return;
+  host::Console("no feature takes the push " + std::to_string(msgType));
 }

@@ -15,5 +15,5 @@ struct Module {
 const std::vector<Module>& GetModules();
 
 // Hands a push to every module that takes pushes: each knows its own message numbers, and the login push is for
-// several.
+// several. The console tells of a number that none of them takes, once.
 void DispatchPush(int msgType, int msgId, std::string_view data, int state);

@@ -12,6 +12,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
 #include "game/startup/bootstrap.h"
+#include "game/startup/modules.h"
 #include "game/startup/notice.h"
 #include "game/startup/window_factory.h"
 #include "host/console.h"
@@ -77,6 +78,13 @@ TEST_F(GameInitTest, AnErrorIsWrittenAndEndsItsStep) {
   logger.debug("unseen %d", 1);
   EXPECT_THROW(logger.error("no %s", "hero"), LoggedError);
   EXPECT_EQ(host::consoleLines, std::deque<std::string>{"[E] no hero"});
+}
+
+TEST_F(GameInitTest, APushThatNoFeatureTakesIsToldOnce) {
+  host::consoleLines.clear();
+  DispatchPush(12250, 1, "", 0);  // new mail
+  for (const int state : {1, 0, 0}) DispatchPush(18999, 1, "", state);
+  EXPECT_EQ(host::consoleLines, std::deque<std::string>{"no feature takes the push 18999"});
 }
 
 TEST_F(GameInitTest, AReloadBringsTheDownloadedTexts) {
