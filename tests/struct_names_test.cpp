@@ -71,6 +71,21 @@ TEST(SourceTest, AMessageIsAskedForWithOneType) {
   EXPECT_GT(found.size(), 40u);
 }
 
+// Whoever waits for one event would hear the other, too.
+TEST(SourceTest, AnEventsNumberStandsOnce) {
+  const std::regex event(R"(inline constexpr int (e_\w+) = (\d+);)");
+  std::map<int, std::string> found;
+  for (const std::string& file : FilesIn({"game", "host"})) {
+    const std::string text = host::ReadFile(file);
+    if (text.find("namespace EVENT_TYPE") == text.npos) continue;
+    for (std::sregex_iterator at(text.begin(), text.end(), event), end; at != end; ++at) {
+      const auto [first, isNew] = found.emplace(std::stoi((*at)[2]), (*at)[1]);
+      EXPECT_TRUE(isNew) << (*at)[1] << " in " << file << " has the number of " << first->second;
+    }
+  }
+  EXPECT_GT(found.size(), 500u);
+}
+
 // When a reply comes, the window that asked may be gone. Other tests only notice a callback that holds it if they close
 // the window just then.
 TEST(SourceTest, AReplysCallbackHoldsNoWindow) {
