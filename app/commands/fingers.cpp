@@ -25,6 +25,16 @@ std::string TouchAt(const Point& point) {
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
 }
 
+// The window that keeps a finger from the button; empty when none does.
+Ref<WindowBase> FindCover(const Ref<Node>& button) {
+  const auto window = host::WindowOf(button);
+  for (const auto& above : WindowManager.GetCurrentWindowManager().FromTop()) {
+    if (above == window) break;
+    if (above->TakesAllTouches()) return above;
+  }
+  return {};
+}
+
 std::string Tap(const CommandLine& line) {
   if (const auto point = FindOnMap(line.Phrase())) return TouchAt(*point);
   line.Word(1, "what? Give a button's name, or the text on it");
@@ -35,7 +45,10 @@ std::string Tap(const CommandLine& line) {
     return TouchAt({1, 1});  // beside whatever it shows
   }
   if (!found.button) throw Refusal(found.reason);
-  if (const std::string problem = host::Tap(found.button); !problem.empty()) throw Refusal(problem);
+  if (const std::string problem = host::Tap(found.button); !problem.empty()) {
+    // A pop-up has closed at this tap beside it.
+    throw Refusal(problem + (FindCover(found.button) ? "; see: back" : ""));
+  }
   LetGameAnswer();
   return {};
 }
@@ -62,10 +75,8 @@ Ref<Node> FindInReach(std::span<const std::string> words) {
   if (words.empty()) throw Refusal("from which button to which one?");
   const FoundButton found = FindMeantButton(words);
   if (!found.button) throw Refusal(found.reason);
-  const auto window = host::WindowOf(found.button);
-  for (const auto& above : WindowManager.GetCurrentWindowManager().FromTop()) {
-    if (above == window) break;
-    if (above->TakesAllTouches()) throw Refusal(GetWindowTitle(above->GetWindowId()) + " lies above that");
+  if (const auto above = FindCover(found.button)) {
+    throw Refusal(GetWindowTitle(above->GetWindowId()) + " lies above that");
   }
   return found.button;
 }

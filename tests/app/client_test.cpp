@@ -160,11 +160,12 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"warlord 1", "player level 6"},        {"alliance join 501", "headquarters level 2"},
       {"tasks claim 5003", "player level 5"}, {"raid camp", "player level 6"},
       {"place", "headquarters level 7"},      {"equipment wear 1 1 1", "headquarters level 8"},
-      {"city build", "nothing more"}};
+      {"city build", "nothing more"}};  // all that is open from the first level stands already: see MakeCity
   for (const auto& [line, reason] : closed) {
     const Client::Result result = newcomer.Execute(line);
     EXPECT_FALSE(result.ok) << line;
-    EXPECT_NE(result.text.find(reason), std::string::npos) << line << "\n" << result.text;
+    EXPECT_NE(result.text.find(reason), std::string::npos)
+        << line << " doesn't tell \"" << reason << "\", but: " << result.text;
   }
 }
 
@@ -364,6 +365,7 @@ TEST_F(ClientTest, AHeroIsDraggedToAPlace) {
   EXPECT_FALSE(client.Execute("drag item 1 @1 to nobody").ok);
   Do("open 201");
   EXPECT_EQ(client.Execute("drag item 1 @1 to xiazhen 4").text, "201 confirm_dialog lies above that\n");
+  EXPECT_EQ(client.Execute("tap xiazhen 4").text, "window 201 lies above \"xiazhen\" and took the tap; see: back\n");
 }
 
 TEST_F(ClientTest, OtherBuildsOfTheGameCanBePlayed) {
