@@ -18,12 +18,12 @@ TEST_F(ReadmeTest, ItsSampleLinesCanBePlayed) {
     for (std::string line; std::getline(page, line);) {
       if (line.starts_with(kPrompt)) {
         const std::string typed = line.substr(kPrompt.size());
-        answer = Do(typed.substr(0, typed.find("  ")));  // its purpose stands in a column behind it
+        answer = "\n" + Do(typed.substr(0, typed.find("  ")));  // its purpose stands in a column behind it
         ++played;
       } else if (line.starts_with("```")) {
         answer.clear();
       } else if (!answer.empty() && line != "...") {
-        EXPECT_TRUE(Tells("\n" + answer, "\n" + line + "\n")) << file << " shows: " << line;
+        EXPECT_TRUE(Tells(answer, "\n" + line + "\n")) << file << " shows: " << line;
       }
     }
     EXPECT_GT(played, 5) << file;
