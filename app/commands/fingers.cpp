@@ -46,8 +46,9 @@ std::string Tap(const CommandLine& line) {
   }
   if (!found.button) throw Refusal(found.reason);
   if (const std::string problem = host::Tap(found.button); !problem.empty()) {
-    // A pop-up has closed at this tap beside it.
-    throw Refusal(problem + (FindCover(found.button) ? "; see: back" : ""));
+    // A pop-up has closed at this tap beside it, and some windows are left only by their own buttons.
+    const auto cover = FindCover(found.button);
+    throw Refusal(problem + (cover && cover->IsAcceptBackKey() ? "; see: back" : ""));
   }
   LetGameAnswer();
   return {};

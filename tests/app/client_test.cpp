@@ -366,6 +366,9 @@ TEST_F(ClientTest, AHeroIsDraggedToAPlace) {
   Do("open 201");
   EXPECT_EQ(client.Execute("drag item 1 @1 to xiazhen 4").text, "201 confirm_dialog lies above that\n");
   EXPECT_EQ(client.Execute("tap xiazhen 4").text, "window 201 lies above \"xiazhen\" and took the tap; see: back\n");
+  for (const char* line : {"home", "tap Recruit"}) Do(line);
+  EXPECT_EQ(client.Execute("tap Tasks").text, "window 402 lies above \"task\" and took the tap\n")
+      << "that window doesn't take the back key";
 }
 
 TEST_F(ClientTest, OtherBuildsOfTheGameCanBePlayed) {
