@@ -5,6 +5,7 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
+#include "host/enums.h"
 #include "host/scene.h"
 
 HostDataWorldMap DataWorldMap;

@@ -1,6 +1,7 @@
 #include "game/heroes/hero_camp.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/heroes/camp_messages.h"
