@@ -80,9 +80,9 @@ CommandLine::CommandLine(const std::string& line) {
   rest = line.substr(behindName);
 }
 
-std::string CommandLine::Phrase() const {
+std::string CommandLine::Phrase(std::size_t first) const {
   std::string phrase;
-  for (std::size_t i = 1; i < words.size(); ++i) phrase += (i > 1 ? " " : "") + words[i];
+  for (std::size_t i = first; i < words.size(); ++i) phrase += (i > first ? " " : "") + words[i];
   return phrase;
 }
 

@@ -34,7 +34,8 @@ struct CommandLine {
   std::vector<std::string> words;  // the first is the command's name; none for an empty line
   std::string rest;                // everything after the name, as typed
 
-  std::string Phrase() const;  // the words after the name, such as a title, whether typed in quotes or not
+  // The words after the name or from a position on, such as a title, whether typed in quotes or not.
+  std::string Phrase(std::size_t first = 1) const;
   // The word at a position. Refuses a line without that word by asking the question, and one where it isn't a number.
   const std::string& Word(std::size_t index, const std::string& question) const;
   double Number(std::size_t index, const std::string& question) const;

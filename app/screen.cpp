@@ -404,6 +404,7 @@ std::string Print(const std::vector<const WindowPicture*>& windows) {
       kAppointmentWindow, kOffLineWindow};
   // Commands that stand in for a window.
   static const std::map<int, std::string> kCommands = {
+      {kPayShopWindow, "buy"},
       {OreMainParam::kWindow, "mines"},
       {SoldierUpgradeListParam::kWindow, "city"},
       {InstanceListParam::kWindow, "warlord, raid"},

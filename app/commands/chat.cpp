@@ -95,7 +95,7 @@ std::string RunChat(const CommandLine& line) {
 
 const RegisterCommand kChat({
     .usage = "chat [world|alliance|PLAYER [TEXT]] or chat block|unblock PLAYER",
-    .purpose = "who has written to you; read or write in a channel, or to a player by number",
+    .purpose = "read and write messages; in a channel, or to a player by number",
     .run = RunChat,
     .any = [](Dice& dice) -> std::string {
       const std::string player = ToText(2001 + dice.Roll(3));

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <optional>
 
 #include "app/command.h"
 #include "game/building/buildable.h"
@@ -80,8 +81,8 @@ std::string ListTroops() {
 }
 
 // A kind of building or troop, by its number, its name or part of that: a shop comes before a workshop.
-std::int64_t FindKind(const CommandLine& line, std::size_t index, const std::string& question, int type) {
-  const std::string& word = line.Word(index, question);
+std::int64_t FindKind(const std::string& word, const std::string& question, int type) {
+  if (word.empty()) throw Refusal("city " + question);
   const auto lower = [](std::string text) {
     for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
     return text;
@@ -143,7 +144,7 @@ std::string BuildInCity(const CommandLine& line) {
   const auto game = GetGame();
   const std::string buildable = ListBuildable();
   if (buildable.empty()) throw Refusal("nothing more can be built with these headquarters");
-  const std::int64_t group = FindKind(line, 2, "build what? " + buildable, kBuildings);
+  const std::int64_t group = FindKind(line.Phrase(2), "build what? " + buildable, kBuildings);
   const auto kinds = GetBuildableKinds();
   const auto kind = std::ranges::find(kinds, group, &BuildableKind::modelGroupId);
   if (kind == kinds.end()) throw Refusal("that can't be built: " + NameOf(group));
@@ -164,15 +165,17 @@ std::string BuildInCity(const CommandLine& line) {
 }
 
 // Tells who had to make room.
-std::string Train(const CommandLine& line, const TRBBuilding& building) {
-  const std::int64_t group = FindKind(line, 3, "train whom? " + ListTroops(), kTroops);
+std::string Train(CommandLine line, const TRBBuilding& building) {
+  const std::optional<int> wanted = line.words.size() > 4 ? ReadWhole(line.words.back()) : std::nullopt;
+  if (wanted) line.words.pop_back();
+  const std::int64_t group = FindKind(line.Phrase(3), "train whom? " + ListTroops(), kTroops);
   const std::int64_t model = building.modelId.value_or(0);
   const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));
   if (!row || row->doubleValue("population") <= 0) throw Refusal("no troops are trained there: " + NameOf(model));
   const std::int64_t present = building.armyModelId == group ? building.armyCount.value_or(0) : 0;
   const int most = static_cast<int>(std::min(GetBarrackRoom(building, group, "train_population"),
                                              GetBarrackRoom(building, group, "max_population") - present));
-  const int count = line.words.size() > 4 ? line.Whole(4, "train how many?") : std::max(most, 1);
+  const int count = wanted.value_or(std::max(most, 1));
   if (count < 1) throw Refusal("train at least one");
   if (count > most) throw Refusal("there is room to train " + ToText(std::max(most, 0)));
   const TRBBuilding before = building;
@@ -189,7 +192,7 @@ std::string RunCity(const CommandLine& line) {
   const std::string& action = line.words[1];
   if (action == "build") return BuildInCity(line);
   if (action == "research") {
-    const std::int64_t group = FindKind(line, 2, "research which troops? " + ListTroops(), kTroops);
+    const std::int64_t group = FindKind(line.Phrase(2), "research which troops? " + ListTroops(), kTroops);
     if (!GameScriptDataCenter.GetCurrentTechnology().empty()) throw Refusal("something is already being researched");
     host::Research(group);
     LetGameAnswer();

@@ -158,7 +158,7 @@ std::string RunPlace(const CommandLine& line) {
 
 const RegisterCommand kPlace({
     .usage = "place [attack|rally|reinforce|gather|support|share|tip PLACE]",
-    .purpose = "what stands around your city on the shared map; what can be done with a place, by its number.\n"
+    .purpose = "what stands around your city on the shared map, and marches there; PLACE is its number.\n"
                "What a troop has gathered waits in its report until you fetch it; see: help reports",
     .run = RunPlace,
     .any = [](Dice& dice) -> std::string {

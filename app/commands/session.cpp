@@ -26,6 +26,7 @@ constexpr struct {
 
 std::string Wait(const CommandLine& line) {
   const double seconds = line.Number(1, "how long? Give seconds");
+  if (line.words.size() > 2) throw Refusal("wait how long? Give only seconds");
   if (seconds < 0 || seconds > 1e6) throw Refusal("wait from 0 to 1000000 seconds");
   host::Run(seconds);
   host::Settle();

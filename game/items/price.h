@@ -12,6 +12,8 @@
 //
 //   const auto payment = Cover({.gold = 500, .resume = {.useDiamond = ..., .useItem = ...}}, useDiamond);
 //
+// The request then tells the server `useDiamond`, too: otherwise it refuses who covers the rest in diamonds.
+//
 // Prices that a table gives are added up: Price().Add(row->intValue("cost"), row->doubleValue("price")).
 #pragma once
 

@@ -466,7 +466,7 @@ TEST_F(ClientTest, TheCityIsAtWork) {
   EXPECT_NE(Do("city train 5 rifle 3").find("12 Riflemen, training 3: 00:00:1"), std::string::npos);
   EXPECT_NE(Do("city build steel").find("Steel mill, level 1, being built"), std::string::npos);
   EXPECT_FALSE(client.Execute("city build castle").ok);
-  Do("city upgrade 2");
+  EXPECT_NE(Do("city build steel store").find("Steel store, level 1, being built"), std::string::npos);
   EXPECT_NE(client.Execute("city build vault").text.find("no builder is free"), std::string::npos);
   EXPECT_EQ(Do("city").find("to be placed"), std::string::npos);
 }
