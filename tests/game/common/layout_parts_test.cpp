@@ -68,6 +68,7 @@ TEST_F(LayoutPartsTest, EachNumberedButtonHasAFaceOfItsOwn) {
       "tag_anim1/b": {"button": "tag", "id": "1"}, "tag_anim2/b": {"button": "tag", "id": "2"},
       "tab1_anim": {}, "tab1_btn": {"button": "zhenrong", "id": "1", "face": "tab1_anim"},
       "box1": {"button": "jiangli"}, "box2": {"button": "jiangli"}, "left/b": {"button": "back"},
+      "slot2/b": {"button": "hero", "id": "1"}, "slot1/b": {"button": "hero", "id": "1"},
       "costs/cell1/item/b": {"button": "item", "id": "1", "face": "costs/cell1"},
       "costs/cell2/b": {"button": "item", "id": "2"}, "costs/cell2/picture": {}})");
   Layout(R"({"castle.ani": {"nodes": {"door": {"button": "build"}}}})");
@@ -76,6 +77,8 @@ TEST_F(LayoutPartsTest, EachNumberedButtonHasAFaceOfItsOwn) {
        {std::tuple("tag", 2, "tag_anim2"),
         {"zhenrong", 1, "tab1_anim"},
         {"jiangli", 2, "box2"},
+        {"hero", 1, "slot1"},
+        {"hero", 2, "slot2"},
         {"back", 1, "b"},
         {"item", 1, "cell1"},
         {"item", 2, "cell2"}}) {
