@@ -22,12 +22,15 @@ void ShowEntryBadge(const Ref<Node>& entry, int count) { ShowBadge(entry->At("re
 
 }  // namespace
 
-// The part around its button, unless the entries share that one.
+// The largest part around its button that the entries don't share.
 Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const {
   constexpr auto kType = "kuaijie";
-  const Ref<Node> button = id == kNews ? ButtonAt(root, "btn") : ButtonAt(root, kType, ToText(id));
-  const Ref<Node> part = button->getParent();
-  return FindButtons(part, kType).size() > 1 ? button : part;
+  Ref<Node> entry = id == kNews ? ButtonAt(root, "btn") : ButtonAt(root, kType, ToText(id));
+  for (Ref<Node> part = entry->getParent(); part != root && FindButtons(part, kType).size() < 2;) {
+    entry = part;
+    part = entry->getParent();
+  }
+  return entry;
 }
 
 void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
