@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/common/layout_parts.h"
 #include "game/startup/window_factory.h"
 
 namespace {
@@ -16,7 +17,7 @@ class PlaceholderWindow : public WindowBase {
     root->OnClick([this](const Ref<Node>&) { GoBack(); });
   }
 
-  void OnOpenWindow(const WindowParam&) override { root->At("close_btn")->setVisible(!IsDefaultShow()); }
+  void OnOpenWindow(const WindowParam&) override { ShowButton(ButtonAt(root, "guanbi"), !IsDefaultShow()); }
 
   void GoBack() override {
     if (!IsDefaultShow()) WindowBase::GoBack();  // what belongs to the scene stays with it

@@ -15,7 +15,7 @@ class WindowPayDialog : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_pay_page_title"));
     root->At("desc_label")->setString(tr("loc_pay_page_content"));
     SetButtonText(ButtonAt(root, "store"), tr("loc_pay_page_store"));
-    root->At("web_btn/btn_label")->setString(tr("loc_pay_page_web"));
+    SetButtonText(ButtonAt(root, "web"), tr("loc_pay_page_web"));
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 

@@ -1,6 +1,7 @@
 #include "game/activity/windows/window_975_activity_token_pay.h"
 
 #include "game/activity/config/config_recharge.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/player/data_player.h"
@@ -19,7 +20,7 @@ class WindowActivityTokenPay : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TokenPayParam>(param);
-    root->At("money_btn/btn_label")->setString(GetRechargeCfgPriceTxt(param_.rechargeId));
+    SetButtonText(ButtonAt(root, "money"), GetRechargeCfgPriceTxt(param_.rechargeId));
     ShowTokenPrice();
   }
 
@@ -30,9 +31,9 @@ class WindowActivityTokenPay : public WindowBase {
     const Ref<ConfigRow> goods = GetRechargeCfg(param_.rechargeId);
     const bool isKnown = goods && goods->HasColumn("token");
     const std::int64_t price = isKnown ? goods->intValue("token") : 0;
-    const Ref<Node> button = root->At("token_btn");
-    button->At("btn_label")->setString(isKnown ? tr("loc_pay_choice_token", {price}) : tr("loc_pay_choice_tokens"));
-    button->setVisible(!isKnown || (price > 0 && gPlayerData.tokenCoin >= static_cast<double>(price)));
+    const Ref<Node> button = ButtonAt(root, "token");
+    SetButtonText(button, isKnown ? tr("loc_pay_choice_token", {price}) : tr("loc_pay_choice_tokens"));
+    ShowButton(button, !isKnown || (price > 0 && gPlayerData.tokenCoin >= static_cast<double>(price)));
   }
 
   void OnClick(const std::string& type) {

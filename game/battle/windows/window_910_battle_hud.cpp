@@ -3,6 +3,7 @@
 
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
@@ -15,7 +16,7 @@ class WindowBattleHud : public WindowBase {
   void InitUI() override {
     AlignCenter();
     LoadLayout("ui_battlefield.ani");
-    root->At("quit_btn/btn_label")->setString(tr("loc_commander_battle_quit"));
+    SetButtonText(ButtonAt(root, "chetui"), tr("loc_commander_battle_quit"));
     ShowDestroyedShare(0);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "chetui") AskToQuit();

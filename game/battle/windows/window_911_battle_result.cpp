@@ -5,6 +5,7 @@
 #include "game/battle/way_back.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/item_icon.h"
@@ -19,7 +20,7 @@ class WindowBattleResult : public WindowBase {
     AlignCenter();
     LoadLayout("ui_battle_result.ani");
     SetNeedMask(true);
-    root->At("leave_btn/btn_label")->setString(tr("loc_battle_leave"));
+    SetButtonText(ButtonAt(root, "queren"), tr("loc_battle_leave"));
     rewards_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(entries_); },

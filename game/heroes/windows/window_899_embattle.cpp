@@ -32,7 +32,7 @@ class WindowEmbattle : public WindowBase {
   void InitUI() override {
     InitScreen("ui_embattle.ani");
     SetButtonText(ButtonAt(root, "kaishi"), tr("loc_embattle_start"));
-    root->At("supply_btn/btn_label")->setString(tr("loc_train_all_title"));
+    SetButtonText(ButtonAt(root, "buchong"), tr("loc_train_all_title"));
     SetButtonText(ButtonAt(root, "xunlian"), tr("loc_goto_training"));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (IsArenaDefence()) board_.OnButton(button, event);

@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
@@ -101,17 +102,16 @@ void SpecialRecruitPage::Show() {
   heroList_->refresh();
   rewardList_->refresh();
   panel_->At("progress_label")->setString(tr("loc_recruit_draws", {event ? event->progress : 0}));
-  for (const auto& [path, type] : {std::pair{"one_btn", RecruitType::single}, {"ten_btn", RecruitType::ten}}) {
-    const Ref<Node> button = panel_->At(path);
-    button->setVisible(static_cast<bool>(pool));
+  for (const auto& [name, type] : {std::pair{"one", RecruitType::single}, {"ten", RecruitType::ten}}) {
+    const Ref<Node> button = ButtonAt(panel_, name);
+    ShowButton(button, static_cast<bool>(pool));
     if (!pool) continue;
     const bool isFree = type == RecruitType::single && event && event->isFree;
     const RecruitCost cost = GetRecruitCost(*pool, type);
-    button->setSkin(isFree ? "green_xc1" : "yellow_xc1");
-    button->At("btn_label")
-        ->setString(isFree ? tr("loc_commander_recruit_free")
-                           : GetResShowTxt2(cost.itemId, static_cast<double>(cost.requireNum)));
-    button->At("reddot")->setVisible(isFree);
+    SetButtonLook(button, isFree ? "green_xc1" : "yellow_xc1");
+    SetButtonText(button, isFree ? tr("loc_commander_recruit_free")
+                                 : GetResShowTxt2(cost.itemId, static_cast<double>(cost.requireNum)));
+    GetButtonMark(button)->setVisible(isFree);
   }
 }
 
@@ -122,7 +122,7 @@ void SpecialRecruitPage::ShowHero(const ConfigRow& hero, const Ref<Node>& row) {
   ShowHeroHeadIcon(
       row->At("icon_anim"), {.heroModelId = modelId, .star = model ? model->int32Value("init_star") : 0, .level = 1});
   row->At("name_label")->setString(Local::GetCommanderName(modelId));
-  row->At("choose_btn")->setSkin(record && record->hopeModelId == modelId ? "select" : "ordinary");
+  SetButtonLook(ButtonAt(row, "choose"), record && record->hopeModelId == modelId ? "select" : "ordinary");
 }
 
 void SpecialRecruitPage::ShowReward(const ConfigRow& reward, const Ref<Node>& row) {
@@ -132,7 +132,7 @@ void SpecialRecruitPage::ShowReward(const ConfigRow& reward, const Ref<Node>& ro
   if (isClaimed) entry.skin = "collected";
   UpdateRewardIcon(row->At("prop_anim"), entry);
   row->At("number_label")->setString(ToText(reward.intValue("times")));
-  row->At("claim_btn")->setVisible(isReached && !isClaimed);
+  ShowButton(ButtonAt(row, "claim"), isReached && !isClaimed);
 }
 
 // ---- What the player does ----
