@@ -77,10 +77,12 @@ class WindowCorpsBattlePointInfo : public WindowBase {
       const auto& others = gCorpsBattleData.npcMemberList;
       members_.insert(members_.end(), others.begin(), others.end());
     }
+    const auto point = GetPointData(param_.pointId);
     root->At("name_label")->setString(GetWarPlaceName(param_.pointId));
     root->At("coordinate_label")->setString(GetWarPlacePosition(param_.pointId));
     root->At("state_icon")->setSkin(GetWarPointColor(param_.pointId));
-    root->At("number_label")->setString(tr("loc_corps_war_point_defender_num", {Count(members_)}));
+    root->At("number_label")
+        ->setString(tr("loc_corps_war_point_defender_num", {point && HasMembers() ? point->memberCount : 0}));
     root->At("attack_label")->setVisible(CanAttack() && !members_.empty());
     const bool canMark =
         CheckShowPointMenu(param_.pointId) && gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();

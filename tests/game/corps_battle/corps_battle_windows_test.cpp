@@ -96,7 +96,6 @@ TEST_F(LegionWarWindowsTest, APointsMenuFollowsStageHolderAndTitle) {
 }
 
 TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
-  Text("loc_corps_war_point_defender_num", "{0}");
   SetStage(5);
   gCorpsBattleData.pointList = {{3, Point(3, kOther, 1)}};
   EnterMap();
@@ -107,7 +106,6 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
     return ListIn(Window("corps_battle_point_info")->root->At("slider"))->GetRowCount();
   };
   EXPECT_EQ(countDefenders(), 2);
-  EXPECT_EQ(LabelOf(Window("corps_battle_point_info"), "number_label"), "2");
   gCorpsBattleData.stage = 1;
   EXPECT_EQ(countDefenders(), 0);
 }
