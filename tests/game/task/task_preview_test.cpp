@@ -253,6 +253,20 @@ TEST_F(TaskPreviewTest, EachSceneHasItsEntries) {
   EXPECT_EQ(Part("quick_entry6")->getPosition().x, 140);
 }
 
+TEST_F(TaskPreviewTest, TheNewsMayLieBesideTheTasksAndDeeperThanTheOtherEntries) {
+  Layout(R"({"task_preview.ani": {"nodes": {
+      "left_center/tasks/panel/fold": {"button": "zhankai"}, "left_center/tasks/panel/slider": {"size": [170, 152]},
+      "left_center/tasks/news/frame/b": {"button": "btn"}, "left_center/tasks/news/strip/label": {},
+      "left_center/more/b": {"button": "task"}, "left_center/entries/mail/b": {"button": "kuaijie", "id": "1"},
+      "left_center/entries/ranks/b": {"button": "kuaijie", "id": "2"}}}})");
+  Show(SCENE_WORLD_MAP);
+  EXPECT_FALSE(Part("tasks/news")->isVisible());
+  EXPECT_TRUE(Part("tasks/panel")->IsShown());
+  gRankRedNum = 3;
+  PostEvent(e_event_type_rank_reward_red_point);
+  EXPECT_EQ(Badge("entries/ranks"), "3");
+}
+
 TEST_F(TaskPreviewTest, EntriesCountWhatWaits) {
   Show();
   EXPECT_EQ(Badge("quick_entry1"), "");

@@ -22,14 +22,10 @@ void ShowEntryBadge(const Ref<Node>& entry, int count) { ShowBadge(entry->At("re
 
 }  // namespace
 
-// The largest part around its button that the entries don't share.
+// The largest part around its button that has no other.
 Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const {
-  constexpr auto kType = "kuaijie";
-  Ref<Node> entry = id == kNews ? ButtonAt(root, "btn") : ButtonAt(root, kType, ToText(id));
-  for (Ref<Node> part = entry->getParent(); part != root && FindButtons(part, kType).size() < 2;) {
-    entry = part;
-    part = entry->getParent();
-  }
+  Ref<Node> entry = id == kNews ? ButtonAt(root, "btn") : ButtonAt(root, "kuaijie", ToText(id));
+  while (entry->getParent() != root && FindPartsWithButtons(entry->getParent()).size() < 2) entry = entry->getParent();
   return entry;
 }
 
