@@ -1,6 +1,7 @@
 #include "game/guide/windows/window_955_source_jump.h"
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/jump_func.h"
@@ -36,7 +37,7 @@ class WindowSourceJump : public WindowBase {
     row->At("name_label")->setString(cfg ? tr(cfg->strValue("name")) : "");
     row->At("recommend")->setVisible(entry.recommendType == 1);
     row->At("recommend/recommend_label")->setString(tr("loc_recommend"));
-    row->At("goto_btn/btn_label")->setString(tr("loc_task_button_goto"));
+    SetButtonText(ButtonAt(row, "goto"), tr("loc_task_button_goto"));
   }
 
   void GoTo(int index) {

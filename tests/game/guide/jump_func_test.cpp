@@ -220,7 +220,10 @@ TEST_F(JumpTest, SourcesFollowThePlayersLevel) {
   EXPECT_EQ(entries[0].recommendType, 1);
   EXPECT_EQ(entries[1].gotoType, 2);
   for (const int id : {2, 3, 4}) EXPECT_FALSE(OpenSourceJumpView(SourceCfgType::item, id));
+  Text("loc_task_button_goto", "Go");
   EXPECT_TRUE(OpenSourceJumpView(SourceCfgType::item, 1));
+  const Ref<Node> row = ListIn(Window("source_jump")->root->At("slider"))->ShowRow(0);
+  EXPECT_EQ(row->At("goto_button/btn_label")->getString(), "Go");
   Tap("goto");
   EXPECT_FALSE(IsOpen("source_jump"));
   EXPECT_TRUE(IsOpen(kPagedWindow));
