@@ -166,8 +166,11 @@ std::string BuildInCity(const CommandLine& line) {
 
 // Tells who had to make room.
 std::string Train(CommandLine line, const TRBBuilding& building) {
-  const std::optional<int> wanted = line.words.size() > 4 ? ReadWhole(line.words.back()) : std::nullopt;
-  if (wanted) line.words.pop_back();
+  std::optional<int> wanted;
+  if (line.words.size() > 4 && ReadNumber(line.words.back())) {
+    wanted = line.Whole(line.words.size() - 1, "train how many?");
+    line.words.pop_back();
+  }
   const std::int64_t group = FindKind(line.Phrase(3), "train whom? " + ListTroops(), kTroops);
   const std::int64_t model = building.modelId.value_or(0);
   const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));

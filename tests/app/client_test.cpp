@@ -465,6 +465,7 @@ TEST_F(ClientTest, TheCityIsAtWork) {
   EXPECT_TRUE(Do("city gather 9").starts_with("  9  Sawmill, level 5"));
   EXPECT_NE(Do("city train 5 rifle 3").find("12 Riflemen, training 3: 00:00:1"), std::string::npos);
   EXPECT_NE(Do("city build steel").find("Steel mill, level 1, being built"), std::string::npos);
+  EXPECT_NE(client.Execute("city train 6 machine gunners 2.5").text.find("isn't a whole number"), std::string::npos);
   EXPECT_FALSE(client.Execute("city build castle").ok);
   EXPECT_NE(Do("city build steel store").find("Steel store, level 1, being built"), std::string::npos);
   EXPECT_NE(client.Execute("city build vault").text.find("no builder is free"), std::string::npos);
