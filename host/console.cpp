@@ -1,5 +1,8 @@
 #include "host/console.h"
 
+#include <cstdlib>
+#include <fstream>
+
 namespace host {
 
 std::deque<std::string> consoleLines;
@@ -10,6 +13,10 @@ void Console(std::string line) {
   Log(std::move(line));
 }
 
-void Log(std::string line) { Remember(consoleLines, std::move(line)); }
+void Log(std::string line) {
+  static const char* const file = std::getenv("GAME_LOG");
+  if (file) std::ofstream(file, std::ios::app) << line << "\n";
+  Remember(consoleLines, std::move(line));
+}
 
 }  // namespace host

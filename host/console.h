@@ -1,4 +1,5 @@
-// The console: plain lines, kept so that they can be read back.
+// The console: plain lines, kept so that they can be read back. The environment variable GAME_LOG names a file that
+// gets them, too.
 #pragma once
 
 #include <deque>

@@ -153,7 +153,7 @@ std::string Describe(const Node& node) {
 }
 
 // Paths start over below each layout file and each nameless node; At finds them from there. What the layout lacks is
-// marked: host/README.md gathers these marks.
+// marked.
 void PrintTree(const Ref<Node>& node, const std::string& layout, const std::string& path, int depth,
                std::string& text) {
   const std::string& file = node->getFile();

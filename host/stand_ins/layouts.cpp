@@ -87,7 +87,7 @@ NodeFacts ReadNode(const Json& json, std::string_view name) {
   return facts;
 }
 
-std::shared_ptr<const LayoutFacts> ReadLayout(const std::string& file, const Json& json) {
+std::shared_ptr<LayoutFacts> ReadLayout(const std::string& file, const Json& json) {
   auto layout = std::make_shared<LayoutFacts>();
   layout->file = file;
   layout->root = ReadNode(json, "cell");
@@ -165,7 +165,11 @@ std::shared_ptr<const LayoutFacts> FindLayout(const std::string& file) {
     if (found == layouts->end()) continue;
     Layout& layout = found->second;
     if (!layout.facts) {
-      TellSource(layout.source, [&] { layout.facts = ReadLayout(file, Json::parse(layout.text)); });
+      TellSource(layout.source, [&] {
+        const auto facts = ReadLayout(file, Json::parse(layout.text));
+        facts->isSketch = true;
+        layout.facts = facts;
+      });
       layout.text = {};
     }
     return layout.facts;

@@ -30,14 +30,16 @@
 // chosen. Until it is given a look, everything shows, unless a fact names "" among its looks: the one that the file has
 // by itself.
 //
-// A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
-// file starts when the file is loaded. Positions count from where the layout stands, and those of deeper parts from
-// their parent's lower left corner. A part without an "anchor" has its middle there; one without a size is 100 by 30.
+// Most buttons may have any name; all else goes by its path. A named node exists from the start; all other nodes are
+// made when they are asked for by At. The first animation of a file starts when the file is loaded. Positions count
+// from where the layout stands, and those of deeper parts from their parent's lower left corner. A part without an
+// "anchor" has its middle there; one without a size is 100 by 30.
 #pragma once
 
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -83,6 +85,8 @@ struct LayoutFacts {
   std::string file;
   NodeFacts root;
   std::vector<std::pair<std::string, NodeFacts>> nodes;  // by path below the root
+  bool isSketch = false;                                 // `nodes` has only some of its parts
+  mutable std::set<std::string> missed;                  // looked for in vain, and logged, unless it is a sketch
 };
 
 // The facts of a layout file; null when none are known.

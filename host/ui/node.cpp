@@ -9,6 +9,7 @@
 
 #include "host/call.h"
 #include "host/clock.h"
+#include "host/console.h"
 #include "host/scheduler.h"
 #include "host/ui/layout.h"
 #include "host/ui/text.h"
@@ -23,7 +24,10 @@ std::uint64_t lastArrival = 0;
 std::shared_ptr<const host::LayoutFacts> GetEmptyLayout(const std::string& file) {
   static std::unordered_map<std::string, std::shared_ptr<const host::LayoutFacts>> layouts;
   auto& layout = layouts[file];
-  if (!layout) layout = std::make_shared<host::LayoutFacts>(host::LayoutFacts{.file = file});
+  if (!layout) {
+    layout = std::make_shared<host::LayoutFacts>(host::LayoutFacts{.file = file, .isSketch = true});
+    host::Log("no layout " + file);
+  }
   return layout;
 }
 
@@ -169,11 +173,25 @@ Ref<Node> Node::MakeChild(std::string_view name, bool fromLayout) {
   return child;
 }
 
+void Node::LogMissing(std::string_view name) const {
+  const Node* layout = this;
+  std::string path(name);
+  for (; layout->getFile().empty(); layout = layout->parent_) {
+    if (!layout->fromLayout_ || !layout->parent_) return;  // added to the layout, or in none
+    path = layout->name_ + "/" + path;
+  }
+  const host::LayoutFacts& facts = *layout->look_->layout;
+  if (!facts.isSketch && facts.missed.insert(path).second) host::Log(facts.file + " has no part " + path);
+}
+
 Ref<Node> Node::At(std::string_view path) {
   const std::size_t slash = path.find('/');
   const std::string_view name = path.substr(0, slash);
   Ref<Node> child = getChildByName(name);
-  if (!child) child = MakeChild(name, false);
+  if (!child) {
+    child = MakeChild(name, false);
+    LogMissing(name);
+  }
   return slash == path.npos ? child : child->At(path.substr(slash + 1));
 }
 

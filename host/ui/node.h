@@ -321,6 +321,7 @@ class Node : public std::enable_shared_from_this<Node> {
   void Unload();
   bool Reload(const std::shared_ptr<const host::LayoutFacts>& layout);  // false when it held another file
   Ref<Node> MakeChild(std::string_view name, bool fromLayout);
+  void LogMissing(std::string_view name) const;  // a part that the layout should have
   void Play(std::string_view name, bool loop, std::optional<int> stillFrame, bool isChosen);
   const host::AnimationFacts* FindAnimation(std::string_view name) const;
   Moment GetMoment(int moment) const;

@@ -1,5 +1,6 @@
 #include "host/ui/layout.h"
 
+#include "host/console.h"
 #include "host/files.h"
 #include "tests/fixture.h"
 
@@ -44,6 +45,19 @@ TEST_F(LayoutTest, AHostThatDrawsDressesTheParts) {
   };
   letter->Restore();
   EXPECT_EQ(letter->At("text_label")->getContentSize().width, 2 * width);
+}
+
+TEST_F(LayoutTest, TheLogTellsOnceWhatALayoutLacks) {
+  Layout(R"({"letter.ani": {"nodes": {"from": {}}}})");
+  host::consoleLines.clear();
+  for (int i = 0; i < 2; ++i) {
+    const auto letter = Node::createNodeFromFile("letter.ani"), stamp = Node::create();
+    letter->At("from/name");
+    letter->Find("seal");
+    letter->addChild(stamp);
+    stamp->At("head");  // no part of the layout
+  }
+  EXPECT_EQ(host::consoleLines, std::deque<std::string>{"letter.ani has no part from/name"});
 }
 
 TEST_F(LayoutTest, ATextKeepsTheSizeThatItsLayoutGives) {
