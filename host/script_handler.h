@@ -54,6 +54,7 @@ struct HostScriptHandler {
 
   // ---- Start and login ----
   std::function<void()> callbackOnGameInit;
+  std::function<void()> callbackOnClearData;        // before each login
   std::function<void()> callbackOnGameReloadTable;  // resources were downloaded
   std::function<void()> callbackOnGameLoading;      // load the player's data, then post event 1000
   std::function<void()> callbackOnInitSelectNation;
@@ -62,14 +63,17 @@ struct HostScriptHandler {
   // ---- Server ----
   std::function<void(int type, int msgId, std::string_view data, int state)> callbackOnResp;  // a push
   std::function<void(int type, int code)> callbackOnResponseError;  // type: the request's number + 10000
-  std::function<void(bool success, const std::string& message)> callbackOnMakePurchaseResult;
+
+  // ---- Windows and frames ----
+  std::function<void(int id)> callbackOnWindowClosed;
+  std::function<void(int id)> callbackOnTopWindow;  // another window is the uppermost now
+  std::function<void()> callbackOnFrameEnd;         // the windows are updated; the frame is about to be drawn
 
   // ---- Tutorial and battles ----
-  std::function<bool(int action, int endOffset, const std::vector<std::string>& params)> callbackOnTriggerAction;
   std::function<void(int p1, int p2, int p3, int p4)> callbackPushTutorialState;
   std::function<void()> callbackOnClearUnforceGuide;
-  std::function<void()> callbackOnFirstBattle;
   std::function<void()> callbackOnPVEBattle;
+  std::function<void()> callbackOnReplayEnd;
   std::function<std::vector<Ref<CommanderRecord>>()> callbackGetUserHeroes;
 
   // ---- The main city asks ----
@@ -102,7 +106,6 @@ struct HostScriptHandler {
   std::function<std::int64_t(
       std::int64_t cfgId, int cfgType, bool isTrans, int infotipType, std::int64_t objId, std::int64_t modelId)>
       getBuildOrArmyInfoBase;
-  std::function<std::int64_t(double baseValue, int infotipType, int cfgType)> getBuildOrArmyInfoBuff;
   std::function<double(double baseValue, int buffType)> getBuildOrArmyInfoBuff2;
   std::function<std::int64_t(std::int64_t cfgId, int cfgType, std::int64_t objId, std::int64_t modelId)>
       getBuildOrArmyFight;
@@ -120,9 +123,6 @@ struct HostScriptHandler {
   std::function<void()> callbackMainSceneOpenCloud;                               // the way back from the world map
   std::function<void()> callbackOnOpenInstanceList;
   std::function<void()> callbackOnOpenShopList;
-  std::function<void(
-      const Ref<Node>& head, std::int64_t heroModelId, int star, int level, bool isAwake, const std::string& skinName)>
-      callbackUpdateHeroHead;
 
   // ---- The developers' menu ----
   std::function<std::vector<DebugMenuEntry>(int state)> callbackDebugGroups;
@@ -133,14 +133,19 @@ struct HostScriptHandler {
   std::function<void(int level)> GmPlayerSetCityLv;
   std::function<void(const std::string& timeText)> SetServerTime;
 
-  // ---- Yours has to call these, too ----
-  // The layer needs them, and no host knows them by itself.
-  std::function<void()> callbackOnClearData;          // before each login
+  // ---- For files of your own to call ----
+  // All others are called by files that you keep, by the layer's own menu, or by nobody.
+  std::function<void(bool success, const std::string& message)> callbackOnMakePurchaseResult;
   std::function<void(int kind)> callbackOnADWatched;  // an advert was watched to its end
-  std::function<void(int id)> callbackOnWindowClosed;
-  std::function<void(int id)> callbackOnTopWindow;  // another window is the uppermost now
-  std::function<void()> callbackOnFrameEnd;         // the windows are updated; the frame is about to be drawn
-  std::function<void()> callbackOnReplayEnd;
+  // What the player's bonuses add to a building's output.
+  std::function<std::int64_t(double baseValue, int infotipType, int cfgType)> getBuildOrArmyInfoBuff;
+  // The tutorial's battle and its steps: 64 tells what alone can be built, and on which page of the building list.
+  std::function<void()> callbackOnFirstBattle;
+  std::function<bool(int action, int endOffset, const std::vector<std::string>& params)> callbackOnTriggerAction;
+  // Paints a hero's head, such as over the building that he guards.
+  std::function<void(
+      const Ref<Node>& head, std::int64_t heroModelId, int star, int level, bool isAwake, const std::string& skinName)>
+      callbackUpdateHeroHead;
 };
 
 extern HostScriptHandler GameScriptHandler;

@@ -22,12 +22,11 @@ const std::set<std::string> kUncalled = {
     "SetServerTime"  // the layer's developers' menu calls them
 };
 
-std::string ReadSources() {
+std::string ReadSources(const std::filesystem::path& folder) {
   std::string text;
-  for (const char* folder : {"host", "app"}) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-      if (entry.path().extension() == ".cpp") text += host::ReadFile(entry.path());
-    }
+  for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+    if (entry.is_directory() && entry.path().filename() != "stand_ins") text += ReadSources(entry);
+    if (entry.path().extension() == ".cpp") text += host::ReadFile(entry.path());
   }
   return text;
 }
@@ -39,15 +38,25 @@ bool IsCalled(const std::string& sources, const std::string& name) {
   return false;
 }
 
-TEST(Callbacks, TheHostCallsWhatTheLayerInstalls) {
-  const std::string header = host::ReadFile("host/script_handler.h"), sources = ReadSources();
+std::set<std::string> FindUncalled(const std::string& header, const std::string& sources) {
   static const std::regex field(">\\s+(\\w+);");
   std::set<std::string> uncalled;
   for (std::sregex_iterator at(header.begin(), header.end(), field), end; at != end; ++at) {
     const std::string name = (*at)[1];
     if (!IsCalled(sources, name)) uncalled.insert(name);
   }
-  EXPECT_EQ(uncalled, kUncalled);
+  return uncalled;
+}
+
+TEST(Callbacks, TheHostCallsWhatTheLayerInstalls) {
+  const std::string header = host::ReadFile("host/script_handler.h"), kept = ReadSources("host");
+  EXPECT_EQ(FindUncalled(header, kept + ReadSources("host/stand_ins") + ReadSources("app")), kUncalled);
+  // Whoever replaces the stand-ins finds what is left to him in the last group, and on the page for hosts.
+  std::set<std::string> left = FindUncalled(header.substr(header.find("// ---- For files of your own")), "");
+  const std::string page = host::ReadFile("host/README.md");
+  for (const std::string& name : left) EXPECT_NE(page.find(name), page.npos) << name;
+  left.insert(kUncalled.begin(), kUncalled.end());
+  EXPECT_EQ(FindUncalled(header, kept), left);
 }
 
 }  // namespace
