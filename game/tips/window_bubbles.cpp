@@ -63,8 +63,13 @@ void ShowTransferServerAgree(const TransferAgreeParam& param) {
   const Ref<Node> tip = Node::createNodeFromFile("btn_sort_pulldown_popup_chat.ani");
   tip->setSkin(param.skin);
   tip->playAnimation("Push");
-  FaceAt(tip, "sort", 1)->At("sort_label")->setString(tr("loc_chat_trans_application_agree"));
-  FaceAt(tip, "sort", 2)->At("sort_label")->setString(tr("loc_chat_trans_application_disagree"));
+  // A row that the layout calls otherwise is found by its button.
+  const auto labelOf = [&tip](int choice) {
+    const Ref<Node> row = tip->Find("label" + ToText(choice));
+    return (row ? row : FaceAt(tip, "sort", choice))->At("sort_label");
+  };
+  labelOf(1)->setString(tr("loc_chat_trans_application_agree"));
+  labelOf(2)->setString(tr("loc_chat_trans_application_disagree"));
   tip->OnClick([callback = param.callback](const Ref<Node>& button) {
     if (button->buttonType() != "sort") return;
     WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow);
