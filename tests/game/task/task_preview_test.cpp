@@ -258,13 +258,14 @@ TEST_F(TaskPreviewTest, TheNewsMayLieBesideTheTasksAndDeeperThanTheOtherEntries)
       "left_center/tasks/panel/fold": {"button": "zhankai"}, "left_center/tasks/panel/slider": {"size": [170, 152]},
       "left_center/tasks/news/frame/b": {"button": "btn"}, "left_center/tasks/news/strip/label": {},
       "left_center/more/b": {"button": "task"}, "left_center/entries/mail/b": {"button": "kuaijie", "id": "1"},
-      "left_center/entries/ranks/b": {"button": "kuaijie", "id": "2"}}}})");
+      "left_center/entries/ranks/slot/b": {"button": "kuaijie", "id": "2"},
+      "left_center/entries/ranks/slot/reddot": {}, "left_center/entries/ranks/slot/amount": {}}}})");
   Show(SCENE_WORLD_MAP);
   EXPECT_FALSE(Part("tasks/news")->isVisible());
   EXPECT_TRUE(Part("tasks/panel")->IsShown());
   gRankRedNum = 3;
   PostEvent(e_event_type_rank_reward_red_point);
-  EXPECT_EQ(Badge("entries/ranks"), "3");
+  EXPECT_EQ(Badge("entries/ranks/slot"), "3");
 }
 
 TEST_F(TaskPreviewTest, EntriesCountWhatWaits) {

@@ -15,6 +15,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "host/ui/focus_layer.h"
@@ -83,6 +84,8 @@ class WindowTaskPreview final : public WindowBase {
 
   // quick_entries.cpp
   Ref<Node> GetQuickEntry(int id) const;  // from 1
+  Ref<Node> GetEntryPart(int id, std::string_view name) const;
+  void ShowEntryBadge(int id, int count);
   void ClickQuickEntry(int id, const Ref<Node>& button);
   void UpdateMailRedPoint();
   void UpdateRankRedPoint();

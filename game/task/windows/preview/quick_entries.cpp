@@ -18,8 +18,6 @@ namespace {
 
 enum QuickEntry { kMail = 1, kRanks, kCityLayout, kQueues, kCustomerService, kNews };
 
-void ShowEntryBadge(const Ref<Node>& entry, int count) { ShowBadge(entry->At("reddot"), entry->At("amount"), count); }
-
 }  // namespace
 
 // The largest part around its button that has no other.
@@ -27,6 +25,18 @@ Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const {
   Ref<Node> entry = id == kNews ? ButtonAt(root, "btn") : ButtonAt(root, "kuaijie", ToText(id));
   while (entry->getParent() != root && FindPartsWithButtons(entry->getParent()).size() < 2) entry = entry->getParent();
   return entry;
+}
+
+// It lies beside the entry's button, or in a part around that.
+Ref<Node> WindowTaskPreview::GetEntryPart(int id, std::string_view name) const {
+  const Ref<Node> entry = GetQuickEntry(id);
+  Ref<Node> part = ButtonAt(entry, id == kNews ? "btn" : "kuaijie");
+  while (part != entry && !part->Find(name)) part = part->getParent();
+  return part->At(name);
+}
+
+void WindowTaskPreview::ShowEntryBadge(int id, int count) {
+  ShowBadge(GetEntryPart(id, "reddot"), GetEntryPart(id, "amount"), count);
 }
 
 void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
@@ -42,18 +52,18 @@ void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
 
 void WindowTaskPreview::UpdateMailRedPoint() {
   constexpr int kSystem = 1, kAlliance = 2;
-  ShowEntryBadge(GetQuickEntry(kMail), GetMailRedDotNum(kSystem) + GetMailRedDotNum(kAlliance) + GetSLGMailRedDotNum());
+  ShowEntryBadge(kMail, GetMailRedDotNum(kSystem) + GetMailRedDotNum(kAlliance) + GetSLGMailRedDotNum());
 }
 
-void WindowTaskPreview::UpdateRankRedPoint() { ShowEntryBadge(GetQuickEntry(kRanks), gRankRedNum); }
+void WindowTaskPreview::UpdateRankRedPoint() { ShowEntryBadge(kRanks, gRankRedNum); }
 
 void WindowTaskPreview::UpdateQueueRedPoint() {
-  ShowEntryBadge(GetQuickEntry(kQueues), GetBuildQueueRedNum() + GetGatherQueueRedNum());
+  ShowEntryBadge(kQueues, GetBuildQueueRedNum() + GetGatherQueueRedNum());
 }
 
 void WindowTaskPreview::UpdateCustomerRedPoint() {
   const auto& ticket = gPlayerData.customerChat;
-  GetQuickEntry(kCustomerService)->At("reddot")->setVisible(ticket && ticket->red);
+  GetEntryPart(kCustomerService, "reddot")->setVisible(ticket && ticket->red);
 }
 
 // ---- Places: the entries close up. The queues' entry is an old one, which the layout may hide ----

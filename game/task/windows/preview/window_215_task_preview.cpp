@@ -37,7 +37,7 @@ void WindowTaskPreview::InitUI() {
   left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
   task_panel = GetButtonFace(ButtonAt(root, "zhankai"));
   task_anim = ButtonAt(root, "task")->getParent();
-  horseStrip = GetQuickEntry(6)->At("strip");
+  horseStrip = GetEntryPart(6, "strip");
   horseLabel = horseStrip->At("label");
   curLabelX = horseLabel->getPosition().x;
 
@@ -94,11 +94,11 @@ void WindowTaskPreview::UpdateTaskRedPoint() {
 // Pictures aren't mirrored within the mirrored panel.
 void WindowTaskPreview::FlipX() {
   NodeFlipXAdaptation(root, isForceNotFlipX);
-  std::vector<Ref<Node>> entries{task_anim};
-  for (int id = 1; id <= 5; ++id) entries.push_back(GetQuickEntry(id));
-  for (const Ref<Node>& entry : entries) {
-    NodeFlipXAdaptation(entry->Find("icon"), isForceNotFlipX);
-    ButtonFlipXAdaptation(FindButton(entry, entry == task_anim ? "task" : "kuaijie"), isForceNotFlipX);
+  NodeFlipXAdaptation(task_anim->Find("icon"), isForceNotFlipX);
+  ButtonFlipXAdaptation(FindButton(task_anim, "task"), isForceNotFlipX);
+  for (int id = 1; id <= 5; ++id) {
+    NodeFlipXAdaptation(GetQuickEntry(id)->Find("icon"), isForceNotFlipX);
+    ButtonFlipXAdaptation(FindButton(GetQuickEntry(id), "kuaijie"), isForceNotFlipX);
   }
   NodeFlipXAdaptation(horseLabel, isForceNotFlipX);  // it runs through its strip
 }
