@@ -133,11 +133,10 @@ Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_vie
 
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, int number) {
   const auto buttons = FindButtons(node, type);
-  const auto place = static_cast<std::size_t>(number - 1);
-  const bool isOneOfMany = buttons.size() > 1 && place < buttons.size();
   const auto hasSameId = [&](const Ref<Node>& button) { return button->buttonID() == buttons[0]->buttonID(); };
-  if (isOneOfMany && std::ranges::all_of(buttons, hasSameId)) return buttons[place];
+  if (buttons.size() > 1 && std::ranges::all_of(buttons, hasSameId)) NumberButtons(node, std::string(type));
   if (const Ref<Node> button = FindButton(node, type, ToText(number))) return button;
+  const auto place = static_cast<std::size_t>(number - 1);
   if (place < buttons.size() && buttons[place]->buttonID().empty()) return buttons[place];
   const Ref<Node> tab = FindButton(node, "tag_anim" + ToText(number));  // its type isn't known
   return tab ? tab : ButtonAt(node, type, ToText(number));

@@ -31,7 +31,7 @@ Ref<Node> PartAt(const Ref<Node>& root, std::string_view path);    // never empt
 // to know that before it points at a button.
 Ref<Node> FindButton(const Ref<Node>& node, std::string_view type, std::string_view id = "");
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_view id = "");  // never empty
-// By its number: its ID or, where IDs don't tell them apart, its place among those of its type. Never empty either.
+// By its number: its ID or, where IDs don't tell them apart, its place, which becomes its ID. Never empty either.
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, int number);
 // All of them, in the order of the numbers in their names, otherwise in that of the layout.
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type);

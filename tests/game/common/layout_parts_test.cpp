@@ -84,6 +84,7 @@ TEST_F(LayoutPartsTest, EachNumberedButtonHasAFaceOfItsOwn) {
         {"item", 2, "cell2"}}) {
     EXPECT_EQ(FaceAt(root, type, number)->getName(), face);
   }
+  EXPECT_EQ(root->At("slot2/b")->buttonID(), "2") << "a tap tells it, too";
 }
 
 // Its neighbours may have such buttons, too, and buttons that lie alone are no panel.
