@@ -131,6 +131,7 @@ class WindowItemSpeedup : public WindowBase {
     const auto job = GetSpeedupJob(param_);
     if (!job) return Leave();
     job_ = *job;
+    isEnding_ = false;
     showItems_ = GetSpeedupItems(job_.type);
     gotoList_.clear();
     if (showItems_.empty()) PrepareGotoData();
@@ -144,10 +145,11 @@ class WindowItemSpeedup : public WindowBase {
     ReportShortage();
   }
 
-  // Allies may shorten the job meanwhile. The lists stay as they are, under the player's finger.
+  // Allies may shorten the job meanwhile, or end it. The lists stay as they are, under the player's finger.
   void FollowHelp() {
-    const auto job = GetSpeedupJob(param_);
-    if (job && job->finishTime > 0 && job->finishTime < job_.finishTime) job_ = *job;
+    const SpeedupJob job = GetSpeedupJob(param_).value_or(SpeedupJob());
+    if (job.finishTime <= 0 && isEnding_) return;
+    if (job.finishTime < job_.finishTime) job_ = job;
   }
 
   void UpdateAdvert() {
@@ -282,6 +284,7 @@ class WindowItemSpeedup : public WindowBase {
     std::erase_if(items, [](const ItemRecord& item) { return item.count <= 0; });
     if (items.empty()) return;
     const bool isEnough = GetWorth(items) >= GetRestSeconds();
+    isEnding_ = isEnough;
     if (isEnough) EndOnScreen();
     const std::function<void()> show = WhileShown(this, [slot = param_.symbiosisSlot](auto& window) {
       if (window.param_.symbiosisSlot == slot) window.next_.clear();  // what was to follow the refused ones
@@ -361,6 +364,7 @@ class WindowItemSpeedup : public WindowBase {
 
   SpeedupWindowParam param_;
   SpeedupJob job_;
+  bool isEnding_ = false;  // items that end the job are on their way
   std::vector<SpeedupItem> showItems_;
   std::vector<SourceJumpEntry> gotoList_;  // while the bag has nothing that fits
   std::optional<SpeedupAdvert> advert_;    // while one is offered

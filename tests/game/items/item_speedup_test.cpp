@@ -453,6 +453,11 @@ TEST_F(ItemSpeedupTest, ItFollowsTheHelpOfAllies) {
   Upgrade(4);
   Run(4);
   EXPECT_FALSE(IsOpen("item_speedup"));
+  Upgrade(900);
+  OpenFor(kHouse);
+  host::SaveBuilding({.id = kHouse, .state = kBuildingState_Normal});  // they have ended it
+  Run(1);
+  EXPECT_FALSE(IsOpen("item_speedup"));
 }
 
 TEST_F(ItemSpeedupTest, ItClosesWhenThereIsNothingToShorten) {
