@@ -172,6 +172,11 @@ TEST_F(SiegeWindowsTest, AHurtHeroIsAskedAboutBeforeTheFight) {
   Tap("chuzhan");
   EXPECT_EQ(fights, 1);
   EXPECT_FALSE(IsOpen("topPvp_embattle_city"));
+  UpdateWoundHeroList({MakeRef(WoundedHeroRecord{.id = 501, .startAt = ServerSeconds(), .duration = 2})});
+  const auto mark = open()->root->At("hero1/healing");
+  EXPECT_TRUE(mark->isVisible());
+  Run(2);
+  EXPECT_FALSE(mark->isVisible()) << "he has healed meanwhile";
   GameScriptDataCenter.buildings.back().armyModelId = 301;
   GameScriptDataCenter.buildings.back().armyCount = 3;
   open();

@@ -139,7 +139,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   // The work on its building, or the time until its unit is well again.
   void ShowTime(const Ref<Node>& slot, bool isShown, std::int64_t endTime) {
     slot->At("time_panel")->setVisible(isShown);
-    if (isShown) times_.Set(slot->At("time_panel/time_label"), endTime);
+    if (isShown) times_.Set(slot->At("time_panel/time_label"), {.endTime = endTime, .ended = [this] { UpdateUI(); }});
   }
 
   void ShowWork(const Ref<Node>& slot, const TRBBuilding* building, const std::string& text) {
