@@ -139,9 +139,9 @@ TEST_F(MapRoadsTest, ATroopHelpsAnAllyUntilItIsCalledBack) {
   EXPECT_EQ(GetSampleTeam({}).soldier.at(kBarracks).count, 6) << "the others are out";
   EXPECT_TRUE(Tells(Do("place support " + ToText(ally)), "From Alex")) << "it is on its way";
   Do("tap guanbi");
-  EXPECT_TRUE(Tells(Do("open 899"), "[army 1] 6/12")) << "the line-up shows who is at home to fight";
+  EXPECT_TRUE(Tells(Do("open 899"), "[army 1] 6/42")) << "the line-up shows who is at home to fight";
   RequestSLGRetreat(ListTroop().marchId, 0, true);  // the ally's city offers that for free
-  EXPECT_TRUE(Tells(Do("wait 30"), "[army 1] 12/12"));
+  EXPECT_TRUE(Tells(Do("wait 30"), "[army 1] 12/42"));
   Do("close 899");
   EXPECT_EQ(ListTroop().marchId, 0);
   Order("reinforce", ally);

@@ -126,7 +126,7 @@ class WindowEmbattle : public WindowBase {
       const TRBBuilding& building = barracks_[i];
       slot->At("number_label")
           ->setString(ToText(GetArmyNumByAttackBarracksId(building.id.value_or(0))) + "/" +
-                      ToText(building.armyCount.value_or(0)));
+                      ToText(GetBarrackRoom(building, building.armyModelId.value_or(0))));
     }
   }
 
