@@ -11,6 +11,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/unit_kinds.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
@@ -260,23 +261,13 @@ std::string_view GetLookType(const SLGUnitData& unit) {
 }
 
 Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit) {
-  const auto read = [](const auto& part, Ref<ConfigRow> (*find)(std::int64_t)) {
-    return part ? find(part->cfgId) : Ref<ConfigRow>();
-  };
-  const std::string_view type = GetLookType(unit);
-  const SLGRadarUnit* radar = unit.type == SLGObjectType::radarUnit ? unit.radarUnit.get() : nullptr;
-  if (type == SLGObjectType::monster) return read(radar ? radar->monster : unit.monster, GetMonsterById);
-  if (type == SLGObjectType::resource) return read(radar ? radar->resource : unit.resource, GetSLGResourceCfgById);
-  if (type == SLGObjectType::box) {
-    return radar ? RadarGetBoxCfg(RadarGetTaskCfg(radar->cfgId)->intValue("task_building"))
-                 : read(unit.box, RadarGetBoxCfg);
-  }
-  if (type == SLGObjectType::rebelsBoss) return read(unit.rebelsBoss, GetMonsterById);
-  if (type == SLGObjectType::assembleMonster) return read(unit.assembleMonster, GetAssembleMonsterById);
-  if (type == SLGObjectType::placementBoss) return read(unit.placementBoss, GetAssembleMonsterById);
-  if (type == SLGObjectType::front) return read(unit.front, GetSLGBuildingCfgById);
-  if (type == SLGObjectType::alliFront) return read(unit.alliFront, GetSLGBuildingCfgById);
-  return read(GetSLGKVKBuildingData(unit), GetSLGBuildingCfgById);
+  if (!unit.radarUnit) return GetSLGUnitKind(unit).FindCfg();
+  const SLGRadarUnit& goal = *unit.radarUnit;
+  const std::string_view look = GetLookType(unit);
+  if (look == SLGObjectType::monster && goal.monster) return GetMonsterById(goal.monster->cfgId);
+  if (look == SLGObjectType::resource && goal.resource) return GetSLGResourceCfgById(goal.resource->cfgId);
+  if (look == SLGObjectType::box) return RadarGetBoxCfg(RadarGetTaskCfg(goal.cfgId)->intValue("task_building"));
+  return {};
 }
 
 void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit) {

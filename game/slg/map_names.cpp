@@ -1,12 +1,11 @@
 #include "game/slg/map_names.h"
 
-#include <utility>
-
 #include "game/common/localization.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/unit_kinds.h"
 #include "host/config_table.h"
 
 namespace {
@@ -35,24 +34,9 @@ std::string GetSLGUnitName(const SLGUnitData& unit) {
   for (const auto& city : {unit.city, unit.shadowCity}) {
     if (city) return NameOfPlayer(city->pid);
   }
-  for (const auto& building : {unit.kvkFlag, unit.kvkDoor, unit.kvkFront, unit.kvkThrone, unit.kvkAlliBase,
-                               unit.capitalBuilding, unit.capitalCenter}) {
-    if (building) return GetSLGBuildingName(building->cfgId);
-  }
-  for (const auto& front : {unit.front, unit.alliFront}) {
-    if (front) return GetSLGBuildingName(front->cfgId);
-  }
-  for (const auto& monster : {unit.monster, unit.rebelsBoss}) {
-    if (monster) return NameWithLevel(GetMonsterById(monster->cfgId));
-  }
-  for (const auto& monster : {unit.placementBoss, unit.assembleMonster}) {
-    if (monster) return NameWithLevel(GetAssembleMonsterById(monster->cfgId));
-  }
-  if (unit.resource) return NameWithLevel(GetSLGResourceCfgById(unit.resource->cfgId));
-  if (!unit.radarUnit) return "";
-  const auto& [resource, monster] = std::pair(unit.radarUnit->resource, unit.radarUnit->monster);
-  if (resource) return NameWithLevel(GetSLGResourceCfgById(resource->cfgId));
-  return monster ? NameWithLevel(GetMonsterById(monster->cfgId)) : "";
+  const SLGUnitKind kind = GetSLGUnitKind(unit);
+  if (kind.findCfg == GetSLGBuildingCfgById) return GetSLGBuildingName(kind.cfgId);
+  return unit.box ? "" : NameWithLevel(kind.FindCfg());
 }
 
 std::string GetMarchTargetName(const SLGMarchData& march) {

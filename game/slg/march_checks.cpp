@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "game/common/localization.h"
-#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -12,6 +11,7 @@
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
+#include "game/slg/unit_kinds.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"
@@ -19,24 +19,14 @@
 namespace {
 
 bool IsNobodys(const SLGUnitData& unit) {
-  constexpr std::string_view kMonsters[] = {
-      SLGObjectType::monster, SLGObjectType::assembleMonster, SLGObjectType::placementBoss, SLGObjectType::rebelsBoss,
-      SLGObjectType::radarUnit};
-  if (unit.type == SLGObjectType::box) return !unit.box || !unit.box->occupier || unit.box->occupier->pid <= 0;
-  return Holds(kMonsters, unit.type);
-}
-
-bool IsBuilding(const SLGUnitData& unit) {
-  constexpr std::string_view kBuildings[] = {
-      SLGObjectType::front,     SLGObjectType::kvkDoor,         SLGObjectType::kvkFlag,      SLGObjectType::kvkFront,
-      SLGObjectType::kvkThrone, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
-  return Holds(kBuildings, unit.type);
+  if (unit.box) return !unit.box->occupier || unit.box->occupier->pid <= 0;
+  return unit.radarUnit || GetSLGUnitKind(unit).monster;
 }
 
 // Whether troops with that order may meet others.
 bool AsksForShields(const SLGMarchOrder& order) {
   if (order.attackType == SLGAtkType::attack || order.attackType == SLGAtkType::rally) return !IsNobodys(*order.unit);
-  return order.attackType == SLGAtkType::reinforce && IsBuilding(*order.unit);
+  return order.attackType == SLGAtkType::reinforce && (order.unit->front || IsWarBuilding(*order.unit));
 }
 
 // Whole seconds until a city's shield ends; empty without a shield.

@@ -4,7 +4,6 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
-#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
@@ -15,6 +14,7 @@
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/unit_kinds.h"
 #include "game/slg/windows/tips/map_tip.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
@@ -83,10 +83,9 @@ void ShowCandidate(const Ref<Node>& look, const SLGClickCandidate& candidate) {
   const std::string& type = candidate.objectType;
   if (candidate.march) return ShowMarch(look, candidate);
   if (type == SLGObjectType::city) return ShowCity(look, candidate.data);
-  const auto row = candidate.data.unit ? DataSLGCreateUnit::GetUnitCfg(*candidate.data.unit) : nullptr;
-  constexpr std::string_view kNpcs[] = {
-      SLGObjectType::monster, SLGObjectType::assembleMonster, SLGObjectType::placementBoss, SLGObjectType::rebelsBoss};
-  if (Holds(kNpcs, type)) return ShowNpc(look, row);
+  const SLGUnitData& unit = *candidate.data.unit;
+  const auto row = DataSLGCreateUnit::GetUnitCfg(unit);
+  if (GetSLGUnitKind(unit).monster) return ShowNpc(look, row);
   if (type == SLGObjectType::resource) return ShowResource(look, row);
   if (type == SLGObjectType::box || type.empty()) return ShowBox(look, row);
   ShowBuilding(look, row, type == SLGObjectType::front || type == SLGObjectType::alliFront);

@@ -46,28 +46,29 @@ class MarchChecksTest : public GameTest {
 }  // namespace
 
 TEST_F(MarchChecksTest, WhoMeetsOthersLosesHisShield) {
-  const auto unit = [](std::string_view type) {
-    SLGUnitData made;
+  const auto unit = [](std::string_view type, const SLGUnitKinds& data) {
+    SLGUnitData made{data};
     made.type = type;
     return MakeRef<SLGUnitData>(made);
   };
-  const auto emptyBox = unit(SLGObjectType::box), takenBox = unit(SLGObjectType::box);
-  emptyBox->box = MakeRef<SLGDeposit>();
-  takenBox->box = MakeRef(SLGDeposit{.occupier = SLGOccupier{.pid = 9}});
+  const auto monster = MakeRef<SLGMonster>();
+  const auto building = MakeRef<SLGBuilding>();
+  const auto emptyBox = unit(SLGObjectType::box, {.box = MakeRef<SLGDeposit>()});
+  const auto takenBox = unit(SLGObjectType::box, {.box = MakeRef(SLGDeposit{.occupier = SLGOccupier{.pid = 9}})});
   const struct {
     std::string_view attackType;
     Ref<SLGUnitData> unit;
     const char* underShield;
   } cases[] = {
-      {SLGAtkType::attack, unit(SLGObjectType::monster), "troops"},
-      {SLGAtkType::rally, unit(SLGObjectType::rebelsBoss), "troops"},
+      {SLGAtkType::attack, unit(SLGObjectType::monster, {.monster = monster}), "troops"},
+      {SLGAtkType::rally, unit(SLGObjectType::rebelsBoss, {.rebelsBoss = monster}), "troops"},
       {SLGAtkType::attack, emptyBox, "troops"},
       {SLGAtkType::attack, takenBox, "asks"},
       {SLGAtkType::attack, City(2, 0), "asks"},
-      {SLGAtkType::rally, unit(SLGObjectType::kvkThrone), "asks"},
+      {SLGAtkType::rally, unit(SLGObjectType::kvkThrone, {.kvkThrone = building}), "asks"},
       {SLGAtkType::reinforce, City(2, 0), "troops"},
       {SLGAtkType::reinforce, City(2, 60), "troops"},
-      {SLGAtkType::reinforce, unit(SLGObjectType::capitalBuilding), "asks"},
+      {SLGAtkType::reinforce, unit(SLGObjectType::capitalBuilding, {.capitalBuilding = building}), "asks"},
       {SLGAtkType::gather, takenBox, "troops"},
       {SLGAtkType::attack, City(2, 60), "refused"}};
   for (const auto& [attackType, target, underShield] : cases) {

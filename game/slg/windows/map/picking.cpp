@@ -13,6 +13,7 @@
 #include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/unit_kinds.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/slg/windows/window_629_slg_union_select_tip.h"
 #include "host/data/player.h"
@@ -24,30 +25,6 @@ Point ToScreen(const WindowSLGUnionMap& window, const TilePoint& tile) {
 }
 
 // ---- What lies there ----
-
-struct Kind {
-  std::string_view type, viewType;
-  std::int64_t (*getCfgId)(const SLGUnitData& unit);  // 0: the unit's record lacks the data of its kind
-};
-template <auto part> std::int64_t GetCfgId(const SLGUnitData& unit) { return unit.*part ? (unit.*part)->cfgId : 0; }
-
-constexpr Kind kKinds[] = {
-    {SLGObjectType::monster, SLGMapTipType::npc, GetCfgId<&SLGUnitData::monster>},
-    {SLGObjectType::assembleMonster, SLGMapTipType::assembleNpc, GetCfgId<&SLGUnitData::assembleMonster>},
-    {SLGObjectType::placementBoss, SLGMapTipType::assembleNpc, GetCfgId<&SLGUnitData::placementBoss>},
-    {SLGObjectType::rebelsBoss, SLGMapTipType::rebelsBoss, GetCfgId<&SLGUnitData::rebelsBoss>},
-    {SLGObjectType::resource, SLGMapTipType::resource, GetCfgId<&SLGUnitData::resource>},
-    {SLGObjectType::box, SLGMapTipType::box, GetCfgId<&SLGUnitData::box>},
-    {SLGObjectType::front, SLGMapTipType::front, GetCfgId<&SLGUnitData::front>},
-    {SLGObjectType::alliFront, SLGMapTipType::alliFront, GetCfgId<&SLGUnitData::alliFront>},
-    {SLGObjectType::kvkAlliBase, SLGMapTipType::kvkAlliBase, GetCfgId<&SLGUnitData::kvkAlliBase>},
-    {SLGObjectType::kvkDoor, SLGMapTipType::kvkDoor, GetCfgId<&SLGUnitData::kvkDoor>},
-    {SLGObjectType::kvkFlag, SLGMapTipType::kvkFlag, GetCfgId<&SLGUnitData::kvkFlag>},
-    {SLGObjectType::kvkFront, SLGMapTipType::kvkFront, GetCfgId<&SLGUnitData::kvkFront>},
-    {SLGObjectType::kvkThrone, SLGMapTipType::kvkThrone, GetCfgId<&SLGUnitData::kvkThrone>},
-    {SLGObjectType::capitalBuilding, SLGMapTipType::capitalBuilding, GetCfgId<&SLGUnitData::capitalBuilding>},
-    {SLGObjectType::capitalCenter, SLGMapTipType::capitalCenter, GetCfgId<&SLGUnitData::capitalCenter>},
-};
 
 SLGClickCandidate Describe(std::string_view objectType, std::string_view viewType, std::int64_t cfgId) {
   return {.objectType = std::string(objectType), .data = {.viewType = std::string(viewType), .cfgId = cfgId}};
@@ -85,11 +62,10 @@ std::optional<SLGClickCandidate> DescribeUnit(const SLGUnitData& unit) {
   if (unit.type == SLGObjectType::city && unit.city) return DescribeCity(*unit.city);
   if (unit.type == SLGObjectType::shadowCity && unit.shadowCity) return DescribeCity(*unit.shadowCity);
   if (unit.type == SLGObjectType::radarUnit && unit.radarUnit) return DescribeRadarUnit(*unit.radarUnit);
-  for (const Kind& kind : kKinds) {
-    const std::int64_t cfgId = kind.type == unit.type ? kind.getCfgId(unit) : 0;
-    if (cfgId != 0) return Describe(kind.type, kind.viewType, cfgId);
-  }
-  return {};
+  const std::int64_t cfgId = GetSLGUnitKind(unit).cfgId;
+  if (cfgId == 0) return {};
+  if (GetRallyBoss(unit)) return Describe(unit.type, SLGMapTipType::assembleNpc, cfgId);
+  return Describe(unit.type, unit.monster ? SLGMapTipType::npc : unit.type, cfgId);  // most have a tip of their own
 }
 
 // ---- What the tap does ----

@@ -5,6 +5,7 @@
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/enums.h"
+#include "game/slg/unit_kinds.h"
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/data/player.h"
@@ -16,10 +17,8 @@ bool IsContested(const SLGUnitData& unit) { return unit.kvkAlliBase || IsWarBuil
 // Whether its looks change with time: a shield only disappears.
 bool IsTimed(const SLGUnitData& unit) {
   if (unit.city) return unit.city->protecting && unit.city->protecting->EndSecond() < ServerSeconds();
-  for (const auto* monster : {&unit.monster, &unit.assembleMonster, &unit.placementBoss, &unit.rebelsBoss}) {
-    if (*monster) return (*monster)->lifetime.has_value();
-  }
-  return false;
+  const Ref<SLGMonster> monster = GetSLGUnitKind(unit).monster;
+  return monster && monster->lifetime;
 }
 
 // Whether the record of the unit's player has been replaced.

@@ -17,6 +17,7 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/unit_kinds.h"
 #include "game/slg/windows/troops/team_list.h"
 #include "game/tips/slg_tips.h"
 #include "game/tips/tip_placement.h"
@@ -38,12 +39,6 @@ std::optional<double> GetHoldersPower(const SLGUnitData& unit) {
   return isKvk ? 1 : building ? building->npcPower : 0;
 }
 
-Ref<SLGMonster> GetMonster(const SLGUnitData& unit) {
-  if (unit.monster) return unit.monster;
-  if (unit.radarUnit && unit.radarUnit->monster) return unit.radarUnit->monster;
-  return unit.rebelsBoss;
-}
-
 std::optional<SLGMarchGoal> GetAttackGoal(const SLGUnitData& unit) {
   constexpr int kMonsterTask = 6;
   if (unit.type == SLGObjectType::front || unit.type == SLGObjectType::capitalCenter ||
@@ -56,10 +51,10 @@ std::optional<SLGMarchGoal> GetAttackGoal(const SLGUnitData& unit) {
     const bool isFought = RadarIsTaskType(unit.radarUnit->cfgId, kMonsterTask);
     return SLGMarchGoal{isFought ? GetEnergy(GetMonsterById(monster->cfgId)) : 0, monster->power};
   }
-  const Ref<SLGMonster> monster = GetMonster(unit);
-  if (!monster) return {};
-  const bool canRepeat = unit.monster && unit.type != SLGObjectType::rebelsBoss && !RadarIsUnitDetails(monster->cfgId);
-  return SLGMarchGoal{GetEnergy(GetMonsterById(monster->cfgId)), monster->power, canRepeat};
+  const SLGUnitKind kind = GetSLGUnitKind(unit);
+  if (!kind.monster || GetRallyBoss(unit)) return {};
+  const bool canRepeat = unit.monster && !RadarIsUnitDetails(kind.cfgId);
+  return SLGMarchGoal{GetEnergy(kind.FindCfg()), kind.monster->power, canRepeat};
 }
 
 Ref<SLGDeposit> GetDeposit(const SLGUnitData& unit) {

@@ -28,8 +28,6 @@ struct SLGMarchGoal {
   bool canRepeat = false;  // one march may attack it several times
 };
 
-Ref<SLGMonster> GetRallyBoss(const SLGUnitData& unit);  // empty for other goals
-
 class WindowSLGTeamList : public WindowBase {
  public:
   void InitUI() override;

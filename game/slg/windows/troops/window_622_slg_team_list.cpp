@@ -20,6 +20,7 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/unit_kinds.h"
 #include "game/slg/windows/troops/team_list.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "game/slg/windows/troops/window_626_slg_healing.h"
@@ -56,11 +57,6 @@ SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
 }
 
 }  // namespace
-
-Ref<SLGMonster> GetRallyBoss(const SLGUnitData& unit) {
-  if (unit.type == SLGObjectType::assembleMonster) return unit.assembleMonster;
-  return unit.type == SLGObjectType::placementBoss ? unit.placementBoss : nullptr;
-}
 
 bool WindowSLGTeamList::CanMarch(const SLGTroopData& troop) {
   const auto [state, isBadly] = GetSLGTroopState(troop);
