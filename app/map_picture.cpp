@@ -14,6 +14,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/enums.h"
+#include "game/slg/unit_kinds.h"
 #include "host/config_table.h"
 #include "host/scene.h"
 
@@ -61,9 +62,7 @@ std::string DescribeUnit(const SLGUnitData& unit) {
   const auto row = DataSLGCreateUnit::GetUnitCfg(unit);
   std::string text = row ? tr(row->strValue("name"), {row->intValue("level")}) : unit.type;
   // The names of all others that have a level tell it.
-  const std::string_view look = DataSLGCreateUnit::GetLookType(unit);
-  const bool isMonster = look == SLGObjectType::monster || look == SLGObjectType::rebelsBoss;
-  if (row && isMonster) text += " " + ToText(row->intValue("level"));
+  if (row && GetSLGUnitKind(unit).monster && !GetRallyBoss(unit)) text += " " + ToText(row->intValue("level"));
   if (unit.resource && unit.resource->occupier)
     text += ", " + TellOwner(unit.resource->occupier->pid) + " gathers there";
   return text;

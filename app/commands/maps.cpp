@@ -25,6 +25,7 @@
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/unit_kinds.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "game/slg/windows/fronts/window_642_slg_support.h"
 #include "game/slg/windows/fronts/window_650_slg_activity_reward.h"
@@ -119,9 +120,8 @@ bool IsOffered(const SLGUnitData& unit, std::string_view order) {
   if (IsCapitalBuilding(unit) && !IsSampleStrongholdOpen(unit)) return false;
   if (unit.alliFront && !IsSampleOutpostFought()) return false;
   if (unit.front && (unit.front->activityId == 0 || unit.front->occupied || !AreSampleFrontsFought())) return false;
-  if (unit.assembleMonster || unit.placementBoss || unit.alliFront) return order == SLGAtkType::rally;
-  if (unit.monster || unit.rebelsBoss || (unit.radarUnit && unit.radarUnit->monster))
-    return order == SLGAtkType::attack;
+  if (GetRallyBoss(unit) || unit.alliFront) return order == SLGAtkType::rally;
+  if (GetSLGUnitKind(unit).monster) return order == SLGAtkType::attack;
   const auto& deposit = unit.box ? unit.box : unit.radarUnit ? unit.radarUnit->resource : unit.resource;
   if (!deposit) return order != SLGAtkType::gather && !unit.radarUnit;
   const int holder = deposit->occupier ? relate(deposit->occupier->pid) : kNobody;

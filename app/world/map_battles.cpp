@@ -17,7 +17,7 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
-#include "game/slg/slg_records.h"
+#include "game/slg/unit_kinds.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -26,13 +26,6 @@
 namespace {
 
 constexpr double kHp = 1000;
-
-Ref<SLGMonster> FindMonster(const SLGUnitData& unit) {
-  for (const auto& monster : {unit.monster, unit.assembleMonster, unit.placementBoss, unit.rebelsBoss}) {
-    if (monster) return monster;
-  }
-  return unit.radarUnit ? unit.radarUnit->monster : nullptr;
-}
 
 Ref<SLGDeposit> FindDeposit(const SLGUnitData& unit) { return unit.resource ? unit.resource : unit.box; }
 
@@ -53,10 +46,8 @@ void MakePeace(std::int64_t unitId) {
 // ---- What a victory brings ----
 
 Ref<ConfigRow> FindMonsterRow(const SLGUnitData& unit) {
-  const auto monster = FindMonster(unit);
-  if (!monster) return {};
-  const bool isRallied = unit.assembleMonster || unit.placementBoss;
-  return isRallied ? GetAssembleMonsterById(monster->cfgId) : GetMonsterById(monster->cfgId);
+  const SLGUnitKind kind = GetSLGUnitKind(unit);
+  return kind.monster ? kind.FindCfg() : nullptr;
 }
 
 Award GetLoot(const SLGUnitData& unit, int attacks) {
@@ -75,10 +66,10 @@ Award GetLoot(const SLGUnitData& unit, int attacks) {
 // A beaten monster is gone; a beaten holder has lost his place to the player's alliance.
 void Conquer(const SLGUnitData& beaten) {
   if (RaiseSampleBoss(beaten)) return;
-  if (FindMonster(beaten)) {
+  if (GetSLGUnitKind(beaten).monster) {
     FinishSampleTask(beaten);
-    const bool comesAgain = beaten.monster || beaten.assembleMonster || beaten.rebelsBoss;
-    return comesAgain ? RenewSampleUnit(beaten) : RemoveSampleUnit(beaten.id);
+    const bool isPlayers = beaten.placementBoss || beaten.radarUnit;
+    return isPlayers ? RemoveSampleUnit(beaten.id) : RenewSampleUnit(beaten);
   }
   SLGUnitData unit = beaten;
   for (Ref<SLGDeposit> SLGUnitKinds::* kind : {&SLGUnitKinds::resource, &SLGUnitKinds::box}) {
@@ -211,7 +202,7 @@ void Strike(std::int64_t mapId, std::int64_t marchId, int round) {
 }  // namespace
 
 double GetSampleDefence(const SLGUnitData& unit) {
-  if (const auto monster = FindMonster(unit)) return monster->power;
+  if (const auto monster = GetSLGUnitKind(unit).monster) return monster->power;
   if (unit.city) return unit.city->power;
   const std::int64_t own = GetSampleAllianceId();
   if (unit.front) return unit.alliId == 0 || unit.alliId == own ? 0 : unit.front->power;

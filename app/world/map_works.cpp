@@ -9,6 +9,7 @@
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/unit_kinds.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
@@ -97,7 +98,7 @@ bool IsDone(const SLGBuilding& building) {
 
 // Bosses stay for some time, or until a fight that has begun by then.
 bool IsOver(const SLGUnitData& unit) {
-  const auto& boss = unit.placementBoss ? unit.placementBoss : unit.rebelsBoss;
+  const auto boss = GetSLGUnitKind(unit).monster;
   return boss && boss->lifetime && boss->lifetime->EndMillisecond() <= host::clocks.serverTime && !unit.battling;
 }
 
@@ -121,7 +122,7 @@ void Watch() {
   constexpr double kEvery = 10;  // seconds
   EndSampleTasks();
   for (const auto& unit : GetSampleMap().FindUnits(IsOver)) {
-    unit->rebelsBoss ? RenewSampleUnit(*unit) : RemoveSampleUnit(unit->id);
+    unit->placementBoss ? RemoveSampleUnit(unit->id) : RenewSampleUnit(*unit);
   }
   for (const auto& unit : GetSampleMap().FindUnits(HasStrangerLeft)) Free(*unit);
   if (GetSampleMap().GetKind() == "kvk") {

@@ -18,6 +18,7 @@
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/unit_kinds.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -295,17 +296,12 @@ const SampleWorldPart kReports([] {
 
 void ReportSampleBattle(const SLGUnitData& unit, const std::vector<SampleFighter>& attackers,
                         const SampleFighter& defender, bool attackerWins, int costEnergy, const Award& loot) {
-  const auto rallied = unit.assembleMonster ? unit.assembleMonster : unit.placementBoss;
-  const auto monster = unit.monster ? unit.monster : unit.radarUnit ? unit.radarUnit->monster : unit.rebelsBoss;
+  const auto monster = GetSLGUnitKind(unit).monster;
   const auto list =
-      rallied   ? &SLGReportLists::assembleMonsterReport
-      : monster ? &SLGReportLists::monsterReport
-                : &SLGReportLists::pvpReport;
-  KeepBattle(reports.*list,
-             MakeNews(rallied   ? rallied->cfgId
-                      : monster ? monster->cfgId
-                                : 0,
-                      unit.point),
+      GetRallyBoss(unit) ? &SLGReportLists::assembleMonsterReport
+      : monster          ? &SLGReportLists::monsterReport
+                         : &SLGReportLists::pvpReport;
+  KeepBattle(reports.*list, MakeNews(monster ? monster->cfgId : 0, unit.point),
              MakeBattle(attackers, defender, attackerWins), costEnergy, loot);
   Tell(list);
 }
