@@ -121,7 +121,8 @@ struct SLGBuilding {
   bool IsWorkedOn() const { return occupier && occupier->speed > 0; }  // somebody repairs it or tears it down
 };
 
-// The data of the unit's kind is in the member named by `type`.
+// The data of the unit's kind is in the member named by `type`. A new kind also needs a line in unit_kinds.cpp, a look
+// in windows/map/objects.cpp, a tip in windows/tips/ and, if troops march there, a member of SLGTargets.
 struct SLGUnitKinds {
   Ref<SLGCity> city, shadowCity;
   Ref<SLGMonster> monster, assembleMonster, placementBoss, rebelsBoss;
@@ -140,6 +141,7 @@ struct SLGUnitData : SLGUnitKinds {
   TilePoint point;
   std::optional<SLGBattling> battling;
 };
+static_assert(std::size(SLGUnitData::kChoice) == 1 + sizeof(SLGUnitKinds) / sizeof(Ref<SLGCity>), "a kind is missing");
 
 // ---- Marches ----
 

@@ -1,4 +1,7 @@
 // What the map's objects look like at each detail level.
+#include <set>
+#include <string>
+
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
@@ -167,8 +170,10 @@ TEST_F(MapObjectsTest, EachKindHasItsFilesAndItsPlace) {
       {Building(SLGObjectType::capitalBuilding, 2101, kCorps), "camp.ani", "named1.ani"},
       {Building(SLGObjectType::capitalCenter, 2101, 6), "camp.ani", "named2.ani"},
   };
+  std::set<std::string> kinds{"type"};
   for (const auto& [unit, near, far, staysWhenHidden, scale, farScale] : cases) {
     SCOPED_TRACE(unit->type + " " + far);
+    kinds.insert(unit->type);
     for (int level = 1; level <= 3; ++level) {
       SetLevel(level);
       const MapObject* object = Show(unit);
@@ -186,6 +191,7 @@ TEST_F(MapObjectsTest, EachKindHasItsFilesAndItsPlace) {
     Remove(1);
     EXPECT_EQ(UnitAt(10, 10), 0);
   }
+  for (const char* kind : SLGUnitData::kChoice) EXPECT_TRUE(kinds.contains(kind)) << kind;
 }
 
 TEST_F(MapObjectsTest, ThumbnailsTellLevels) {
