@@ -7,6 +7,7 @@
 #include "app/number_ends.h"
 #include "app/screen.h"
 #include "app/world/maps.h"
+#include "game/guide/guide.h"
 #include "host/console.h"
 #include "host/enums.h"
 #include "host/host.h"
@@ -40,6 +41,7 @@ std::string GoHome(const CommandLine&) {
   const bool wasInHurry = std::exchange(isInHurry, false);
   LetGameAnswer();
   isInHurry = wasInHurry;
+  ClearTriggerGuideData();  // it points at what is closed now
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
   const bool arrived = LetGameAnswer() && SceneManager.GetCurScene() &&
                        SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;

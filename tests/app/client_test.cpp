@@ -350,6 +350,11 @@ TEST_F(ClientTest, TheGuideNamesTheRow) {
   EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
 }
 
+TEST_F(ClientTest, TheGuideEndsWithWhatItPointedAt) {
+  for (const char* line : {"equipment guide", "touch 5 5", "home"}) Do(line);
+  EXPECT_EQ(Do("tap Build").find("guide_arrow"), std::string::npos) << "he has left it";
+}
+
 TEST_F(ClientTest, AnInvitationToTapIsFollowed) {
   for (const char* line : {"heroes show 3006", "tap tag_anim2", "tap consume"}) Do(line);
   EXPECT_NE(Do("tap \"Tap to go on\"").find("closed: 413 hero_star_success"), std::string::npos) << "by its button";
