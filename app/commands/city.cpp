@@ -12,6 +12,7 @@
 #include "game/building/data_build_task.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/guide/guide.h"
 #include "game/heroes/data_embattle.h"
 #include "game/items/resource_check.h"
 #include "host/city_signs.h"
@@ -193,6 +194,8 @@ std::string RunCity(const CommandLine& line) {
   if (line.words.size() < 2) return PrintCity();
   RequireNation();
   const std::string& action = line.words[1];
+  // As a tap in a building's menu does.
+  if (action == "upgrade" || action == "train" || action == "research") ClearUnforcedGuideData();
   if (action == "build") return BuildInCity(line);
   if (action == "research") {
     const std::int64_t group = FindKind(line.Phrase(2), "research which troops? " + ListTroops(), kTroops);

@@ -353,6 +353,8 @@ TEST_F(ClientTest, TheGuideNamesTheRow) {
 TEST_F(ClientTest, TheGuideEndsWithWhatItPointedAt) {
   for (const char* line : {"equipment guide", "touch 5 5", "home"}) Do(line);
   EXPECT_EQ(Do("tap Build").find("guide_arrow"), std::string::npos) << "he has left it";
+  for (const char* line : {"home", "tasks go 1002", "city upgrade 2"}) Do(line);
+  EXPECT_EQ(Do("city select 5").find("the guide points"), std::string::npos) << "he has followed it";
 }
 
 TEST_F(ClientTest, AnInvitationToTapIsFollowed) {
