@@ -344,10 +344,17 @@ std::string GetMeaning(const Node& node) {
       {"equip_develop", "Make equipment"},
       {"equip_upgrade", "Develop equipment"},
       {"hud_arrayinghui", "Station a hero (later)"},
-      {"hud_arraying", "Station a hero"}};
-  if (!node.getName().starts_with("button")) return "";
+      {"hud_arraying", "Station a hero"},
+      {"hlep", "Help allies"},
+      {"gift", "Gift"},
+      {"assemble", "Rally"},
+      {"notice", "Notice"},
+      {"reminder", "Reminder"}};
+  const bool isFastKey = node.buttonType() == "kuaijierukou";
+  if (!isFastKey && !node.getName().starts_with("button")) return "";
+  const std::string& skin = isFastKey ? node.getParent()->getSkin() : node.getSkin();
   for (const auto& [picture, meaning] : kMeanings) {
-    if (node.getSkin().starts_with(picture)) return meaning;
+    if (skin.starts_with(picture)) return meaning;
   }
   return "";
 }

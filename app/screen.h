@@ -38,7 +38,7 @@ struct RowRange {
 std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows = {});
 
 std::string GetWindowTitle(int id);  // "210 mail"
-// The name of a building-menu button that has a picture instead of words.
+// What a button means that has a picture instead of words, in a building's menu or beside the city.
 std::string GetMeaning(const Node& node);
 std::string GetPictureName(const std::string& path);   // items' and heroes' own names, as their files have numbers
 std::vector<std::pair<int, std::string>> GetScenes();  // by type

@@ -319,6 +319,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";
   EXPECT_NE(Do("home").find("closed: 460 arena"), std::string::npos);
   EXPECT_NE(Do("tap jinbi").find("tip: Gold comes from"), std::string::npos);
+  EXPECT_NE(Do("tap Help allies").find("[kuaijierukou 1] Gift"), std::string::npos) << "a picture beside the city";
   Do("chat alliance hi");
   Do("tap liaotian");
   EXPECT_NE(Do("tap tag 2").find("[tag 2]  Notice  (select)"), std::string::npos) << "not a list's second row";
