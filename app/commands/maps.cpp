@@ -347,9 +347,11 @@ std::string RunReports(const CommandLine& line) {
 
 std::string DescribeTask(const RadarTaskRecord& task) {
   const auto row = RadarGetTaskCfg(task.configId);
+  const std::int64_t type = row ? row->intValue("type") : 0;
   std::string text = ToText(task.taskId) + " " + (row ? tr(row->strValue("task_name")) : "?");
   if (task.friend_) text += " from " + task.friend_->name;
-  if (task.point) text += " at " + ToText(task.point->x) + "," + ToText(task.point->y);
+  const bool isAnywhere = type == RadarTaskType::mapMonster || type == RadarTaskType::assembleMonster;
+  if (task.point && !isAnywhere) text += " at " + ToText(task.point->x) + "," + ToText(task.point->y);
   return text + (task.isCompleted ? " (done)" : task.isDoing ? " (under way)" : "");
 }
 

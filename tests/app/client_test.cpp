@@ -462,7 +462,7 @@ TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
   Do("close 468");
   Do("reports read 6");
   EXPECT_NE(Do("activities").find("4601 VIP, no page here\n"), std::string::npos);
-  Do("radar start 3");
+  EXPECT_NE(Do("radar start 3").find("4 Wolves around the city\n"), std::string::npos) << "packs stand anywhere";
 }
 
 TEST_F(ClientTest, TheCityIsAtWork) {
