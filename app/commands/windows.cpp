@@ -34,8 +34,12 @@ int FindWindow(const std::string& word) {
 }
 
 Ref<WindowBase> FindOpenWindow(const std::string& word) {
+  const auto& windows = WindowManager.GetCurrentWindowManager();
+  for (const auto& window : windows.InOpeningOrder()) {  // also the host's own, which aren't in the list of windows
+    if (GetWindowTitle(window->GetWindowId()).ends_with(" " + word)) return window;
+  }
   const int id = FindWindow(word);
-  const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(id);
+  const auto window = windows.GetWindowByID(id);
   if (!window) throw Refusal("window " + GetWindowTitle(id) + " isn't open; see: show");
   return window;
 }

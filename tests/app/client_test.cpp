@@ -79,6 +79,7 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
                         "changed: 200 hud\n  Battle  (!)  [jingjichang]\n"
                         "--- 37 campaign_map ---\n[huicheng] Back to the city\n[dian 1] Outpost\n";
   EXPECT_EQ(map.substr(0, changes.size()), changes);
+  EXPECT_NE(Do("show campaign_map").find("[dian 1] Outpost"), std::string::npos);
   EXPECT_NE(map.find("--- 452 air_command_entrance ---\nRepair the aircraft  1  {recruit_1}  (!)\n[queren]\n"),
             map.npos);
 }
