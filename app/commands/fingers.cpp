@@ -144,7 +144,7 @@ std::string Type(const CommandLine& line) {
 
 std::string Back(const CommandLine&) {
   if (!WindowManager.GetCurrentWindowManager().PressBack()) {
-    throw Refusal("no window takes the back key; \"home\" closes them all");
+    throw Refusal("no window takes the back key; some have a button of their own, such as [back]; \"home\" closes all");
   }
   LetGameAnswer();
   return {};
