@@ -210,6 +210,9 @@ std::string RunCity(const CommandLine& line) {
     throw Refusal("\"" + action + "\" isn't something a city can do; see: help city");
   }
   const std::int64_t id = line.Whole(2, action + " which building? See: city");
+  if (action != "train" && line.words.size() > 3) {
+    throw Refusal("city " + action + " which building? Give only its number");
+  }
   const TRBBuilding* building = host::FindBuilding(id);
   if (!building) throw Refusal("there is no building " + line.words[2] + "; see: city");
   std::string told;

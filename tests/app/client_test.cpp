@@ -270,6 +270,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"city build shop", "that can't be built: Shop"},
       {"city train 8 riflemen 4", "no troops are trained there: Refinery"},
       {"city train 5 riflemen 38", "there is room to train 37"},
+      {"city upgrade 2 4", "Give only its number"},
       {"elite attack 512", "opens with 511"},
       {"elite fit 1", "headquarters level 14"},
       {"event 4101 login 99", "nothing comes of it"},
