@@ -1,6 +1,5 @@
 #include "app/copy.h"
 
-#include <fcntl.h>
 #include <poll.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -19,7 +18,7 @@ namespace {
 
 struct Pipe {
   Pipe() {
-    if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    if (pipe(ends) != 0) throw std::runtime_error("no pipe");
   }
   ~Pipe() {
     Close(0);

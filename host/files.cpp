@@ -1,5 +1,7 @@
 #include "host/files.h"
 
+#include <unistd.h>  // has mkdtemp on a Mac
+
 #include <cstdlib>
 #include <fstream>
 #include <stdexcept>
