@@ -102,7 +102,7 @@ std::string PrintChanges(const Picture& before, const Picture& now, const Pictur
   for (const WindowPicture& window : now.windows) {
     const WindowPicture* const remembered = window.belongsToPlace ? Find(lastHere, window.id) : nullptr;
     const WindowPicture* const old = remembered ? remembered : Find(before, window.id);
-    if (!old) {
+    if (!old || (window.openings > old->openings && !window.belongsToPlace)) {
       opened.push_back(&window);
       continue;
     }

@@ -282,9 +282,11 @@ std::string FindFocus(const WindowBase& arrow) {
 }
 
 WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
-  WindowPicture picture{.id = window->GetWindowId(),
-                        .title = GetWindowTitle(window->GetWindowId()),
-                        .belongsToPlace = window->IsDefaultShow()};
+  WindowPicture picture{
+      .id = window->GetWindowId(),
+      .title = GetWindowTitle(window->GetWindowId()),
+      .belongsToPlace = window->IsDefaultShow(),
+      .openings = window->CountOpenings()};
   if (const auto map = RefCast<SLGUnionMapView>(window)) {
     Painter painter(rows);
     picture.lines = PaintMap(*map, [&painter](const Ref<Node>& label) {

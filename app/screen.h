@@ -20,6 +20,7 @@ struct WindowPicture {
   std::string title;  // "210 mail"
   bool isBuilt = true;
   bool belongsToPlace = false;  // the city's buildings, or a window that the scene opens by itself
+  int openings = 0;             // grows when it is opened anew, such as for the next reward
   std::vector<std::string> lines;
 };
 

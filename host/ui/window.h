@@ -103,6 +103,7 @@ class WindowBase : public Node {
   int OnGetWindowType() const { return type_; }   // that of its class, which may serve several
   void SetWindowType(int type) { type_ = type; }  // for whoever creates it
   bool IsStopped() const override { return !open_; }
+  int CountOpenings() const { return openings_; }
 
   // Wraps a function, which then runs only while this window is open.
   template <class Function> auto WhileOpen(Function function) {

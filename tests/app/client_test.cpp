@@ -70,9 +70,12 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
             "[confirm] Confirm\n[quxiao] Cancel\n[guanbi]\n");
   EXPECT_EQ(Do("tap xuanze"), "changed: 207 confirm_today_not_prompt\n  tick_anim (activation)\n");
   EXPECT_EQ(Do("tap Cancel"), "closed: 207 confirm_today_not_prompt\n");
-  EXPECT_EQ(Do("reward 110120001,3"),
-            "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
-            "Tap to go on\n");
+  for (const char* which : {"one", "another like it"}) {
+    EXPECT_EQ(Do("reward 110120001,3"),
+              "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
+              "Tap to go on\n")
+        << which;
+  }
   const std::string map = Do("scene world map"),
                     changes =
                         "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
