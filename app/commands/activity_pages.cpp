@@ -26,6 +26,7 @@
 #include "game/corps/data_corps.h"
 #include "game/items/price.h"
 #include "game/task/data_task.h"
+#include "game/task/task_text.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -93,7 +94,8 @@ Rewards ListSevenTasks(std::int64_t actId) {
     if (day > GetSevenTaskCurrentDay(actId)) break;
     for (const auto& [tab, rows] : tabs) {
       for (const auto& [cfg, data] : GetSevenTaskData(actId, day, tab)) {
-        rewards.push_back({.cfg = cfg, .state = GetTaskRewardState(data->state)});
+        rewards.push_back(
+            {.cfg = cfg, .state = GetTaskRewardState(data->state), .progress = static_cast<double>(data->progress)});
       }
     }
   }
@@ -219,12 +221,19 @@ std::vector<ItemCount> GetCost(const ConfigRow& goods) {
   return {{goods.intValue("cost"), goods.intValue("origin_price")}};
 }
 
+// What a task asks, and how far it is.
+std::string DescribeTask(const ActivityRewardRow& task) {
+  if (!task.cfg->HasColumn("task_type") || task.state != ClaimState::Unreached) return "";
+  return ", " + GetTaskDescById(task.cfg) + " (" + ToText(task.progress) + " of " +
+         ToText(GetTaskMaxProgressById(task.cfg)) + ")";
+}
+
 std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   const bool isOnTheWay = reward.state == ClaimState::Unreached && reward.progressMax > 0;
   const bool isSold = page.activityType == ActivityType::convertShop;
   return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) +
          (isSold ? " for " + DescribeCost(GetCost(*reward.cfg)) : "") + ": " +
-         DescribeState(page.activityType, reward) +
+         DescribeState(page.activityType, reward) + DescribeTask(reward) +
          (isOnTheWay ? " (" + ToText(reward.progress) + " of " + ToText(reward.progressMax) + ")" : "");
 }
 

@@ -7,11 +7,13 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
+#include "game/activity/data_activity.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
@@ -41,6 +43,8 @@ const char* TableOf(int taskType) {
   switch (taskType) {
     case SERVER_TASK_TYPE::chapter: return "ct_chapter_task";
     case SERVER_TASK_TYPE::func: return "ct_function_task";
+    case SERVER_TASK_TYPE::sevenDays: return "ct_activity_seven_days";
+    case SERVER_TASK_TYPE::dailyCycle: return "ct_activity_daily_cycle";
     default: return "ct_daily_weekly_task";
   }
 }
@@ -137,15 +141,23 @@ Tasks CountAnew(int taskType, Tasks& tasks) {
 
 constexpr int kKinds[] = {SERVER_TASK_TYPE::chapter, SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly};
 
+// Calls count for all lists, with the function or activity that each belongs to, and tells the player what has changed.
+void CountEach(const std::function<Tasks(int kind, Tasks& tasks, std::int64_t of)>& count, bool isTold = true) {
+  const auto visit = [&](int kind, Tasks& tasks, std::int64_t of) {
+    Tasks changed = count(kind, tasks, of);
+    if (isTold && !changed.empty()) server.Push(TaskPush{kind, std::move(changed), of});
+  };
+  for (const int kind : kKinds) visit(kind, *FindTasks(kind), 0);
+  for (const auto& group : held.funcTasks) visit(SERVER_TASK_TYPE::func, group->tasks, group->funcId);
+  for (const auto& [id, activity] : sampleActivities) {
+    if (activity->sevenDays) visit(SERVER_TASK_TYPE::sevenDays, activity->sevenDays->tasks, id);
+    if (activity->dailyCycle) visit(SERVER_TASK_TYPE::dailyCycle, activity->dailyCycle->tasks, id);
+  }
+}
+
 void CountAll(bool isTold) {
   if (isTold) TellSamplePower();  // what counts for tasks makes him stronger, too
-  const auto tell = [&](int kind, Tasks changed, std::int64_t funcId) {
-    if (isTold && !changed.empty()) server.Push(TaskPush{kind, std::move(changed), funcId});
-  };
-  for (const int kind : kKinds) tell(kind, CountAnew(kind, *FindTasks(kind)), 0);
-  for (const auto& group : held.funcTasks) {
-    tell(SERVER_TASK_TYPE::func, CountAnew(SERVER_TASK_TYPE::func, group->tasks), group->funcId);
-  }
+  CountEach([](int kind, Tasks& tasks, std::int64_t) { return CountAnew(kind, tasks); }, isTold);
 }
 
 constexpr int kLogin = 22;
@@ -356,13 +368,9 @@ void CountSampleTasks() { CountAll(true); }
 SampleExperience GetSampleExperience() { return {experience, GetNeededExperience(server.player.level.value_or(1))}; }
 
 void NoteSampleDeed(SampleDeed deed, std::int64_t count, std::int64_t of) {
-  const auto note = [&](int kind, const Tasks& tasks, std::int64_t funcId) {
-    Tasks changed = Advance(kind, tasks, static_cast<int>(deed), count, of);
-    if (!changed.empty()) server.Push(TaskPush{kind, std::move(changed), funcId});
-  };
-  for (const int kind : kKinds) note(kind, *FindTasks(kind), 0);
-  for (const auto& group : held.funcTasks) {
+  CountEach([&](int kind, const Tasks& tasks, std::int64_t funcId) {
     // Fights count for the function that they belong to.
-    if (deed != SampleDeed::fight || group->funcId == of) note(SERVER_TASK_TYPE::func, group->tasks, group->funcId);
-  }
+    const bool isOthers = kind == SERVER_TASK_TYPE::func && deed == SampleDeed::fight && funcId != of;
+    return isOthers ? Tasks() : Advance(kind, tasks, static_cast<int>(deed), count, of);
+  });
 }

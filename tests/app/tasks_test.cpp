@@ -117,6 +117,7 @@ TEST_F(SampleTasksTest, WhatIsPlayedCounts) {
     const std::string tasks = Do("tasks");
     EXPECT_NE(tasks.find(shown), tasks.npos) << lines[0] << "\n" << tasks;
   }
+  EXPECT_TRUE(Tells(Do("page 1701"), "5 50 Diamonds: to claim"));  // he has spent some
   host::clocks.serverTime = gTaskData.dailyTask.refreshTime;
   requestTaskData();
   EXPECT_TRUE(host::Settle());
