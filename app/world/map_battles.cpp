@@ -9,6 +9,7 @@
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/slg_reports.h"
+#include "app/world/tasks.h"
 #include "app/world/troops.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -165,6 +166,10 @@ void Decide(const SLGMarchData& march) {
     ReportSampleBattle(*unit, attackers, DescribeDefender(*unit, isWon), isWon, errand.energy, loot);
     if (IsCapitalBuilding(*unit)) NoteSampleCapitalBattle();
     if (isWon) AddSampleMapPoints(defence / 100);
+    if (isWon && march.action == SLGAtkType::rally) {
+      const auto monster = FindMonsterRow(*unit);
+      NoteSampleDeed(SampleDeed::rally, 1, monster ? monster->intValue("level") : 0);
+    }
   }
   if (isWon && unit->alliFront) {
     ClearSampleOutpost(fighters);
