@@ -232,6 +232,7 @@ const SampleWorldPart kRadar([] {
   radar = {};
   lastTask = 0;
   nextKind = 0;
+  AtSampleLogin([] { server.Push(RadarTaskPush{radar.tasks}); });  // the HUD counts their rewards
   server.On<RadarInfoRequest>([](const RadarInfoRequest&) { return Scan(); });
   server.On<RadarGotoTaskRequest>([](const RadarGotoTaskRequest& request) { return Show(request.taskId); });
   server.On<RadarStartTaskRequest>([](const RadarStartTaskRequest& request) { return Start(request.taskId); });

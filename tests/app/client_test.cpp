@@ -468,6 +468,8 @@ TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
   Do("reports read 6");
   EXPECT_NE(Do("activities").find("4601 VIP, no page here\n"), std::string::npos);
   EXPECT_NE(Do("radar start 3").find("4 Wolves around the city\n"), std::string::npos) << "packs stand anywhere";
+  Do("login");
+  EXPECT_NE(Do("show 200").find("Radar  1"), std::string::npos);
 }
 
 TEST_F(ClientTest, TheCityIsAtWork) {
