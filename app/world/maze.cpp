@@ -174,9 +174,10 @@ MazeOperateReply Operate(const MazeOperateCellRequest& request) {
   }
   GetMember();
   std::int64_t& energy = kind == MazeCellType::rock ? maze.member.moveValue : maze.member.attackValue;
-  const std::int64_t spent = std::min<std::int64_t>(energy, std::max(1, request.costValue.value_or(1)));
-  if (spent == 0) return {.mineData = maze.member};
   constexpr std::int64_t kDamage = 10;  // for a unit of energy
+  const std::int64_t needed = (cell->cellRemainHp + kDamage - 1) / kDamage;
+  const std::int64_t spent = std::min({energy, needed, std::int64_t{std::max(1, request.costValue.value_or(1))}});
+  if (spent == 0) return {.mineData = maze.member};
   energy -= spent;
   maze.spent += spent;
   const std::int64_t damage = std::min(cell->cellRemainHp, spent * kDamage);
