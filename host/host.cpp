@@ -19,7 +19,6 @@
 #include "host/enums.h"
 #include "host/files.h"
 #include "host/handles.h"
-#include "host/net/local_server.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/resources.h"

@@ -17,7 +17,7 @@
 #include "host/call.h"
 #include "host/host.h"
 #include "host/net/codec.h"
-#include "host/net/local_server.h"
+#include "host/net/messages.h"
 
 namespace push_mutations {
 

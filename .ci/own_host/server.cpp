@@ -83,5 +83,11 @@ void host::LeaveServer() {
   toGame = {toGame.inFrame};
 }
 
+void host::ResetServer() {
+  server = {};
+  toServer = {toServer.inFrame};
+  toGame = {toGame.inFrame};
+}
+
 bool host::HasPushes() { return !server.pushes.empty() || !toGame.bytes.empty(); }
 bool host::IsKeptWaiting() { return !toServer.bytes.empty(); }

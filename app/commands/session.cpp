@@ -12,6 +12,7 @@
 #include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
+#include "host/net/messages.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 

@@ -1,4 +1,5 @@
-// Well-formed messages with unexpected numbers and texts.
+// Damaged messages, and well-formed ones with unexpected numbers and texts.
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <functional>
@@ -6,7 +7,6 @@
 #include <protozero/pbf_writer.hpp>
 
 #include "host/net/describe_record.h"
-#include "host/net/local_server.h"
 #include "host/net/messages.h"
 
 namespace host {
@@ -78,6 +78,22 @@ bool IsIdentity(std::string_view name) {
 }
 
 }  // namespace
+
+std::string Damage(std::string bytes, std::mt19937& random) {
+  const auto below = [&](std::size_t limit) { return limit == 0 ? 0 : random() % limit; };
+  for (std::size_t edits = 1 + below(4); edits > 0 && !bytes.empty(); --edits) {
+    const std::size_t from = below(bytes.size());
+    const std::size_t length = 1 + below(bytes.size() - from);
+    switch (below(8)) {
+      case 0: bytes.resize(from); break;
+      case 1: bytes.insert(below(bytes.size()), bytes.substr(from, length)); break;
+      case 2: bytes.erase(from, length); break;
+      case 3: bytes[from] = static_cast<char>(random()); break;
+      default: bytes[from] = static_cast<char>(bytes[from] ^ 1 << below(8)); break;
+    }
+  }
+  return bytes;
+}
 
 std::string AlterNumbers(const std::string& bytes, std::mt19937& random) {
   if (!IsMessage(bytes)) return bytes;

@@ -15,11 +15,14 @@ void SendToServer(std::int64_t number, const ServerRequest& request);  // the an
 void FetchFromServer();
 // The session ends, if there is one. The server still gets what was sent; what comes from it isn't for the next player.
 void LeaveServer();
+void ResetServer();  // the game starts afresh in the same process: nothing is left of what was sent or is on its way
 // For tests, the program and the other stand-ins, which wait until all has come. Where it isn't known, both are false.
 bool HasPushes();      // some are on their way
 bool IsKeptWaiting();  // nothing is but answers that the server delays or has lost
 
 // ---- What it calls ----
+
+std::int64_t NextNumber();  // of a message: requests and pushes are counted together, as they are sent
 
 // What isn't answered within kRequestTimeout is refused, and the login asks again. An answer that still comes is
 // dropped.

@@ -8,7 +8,6 @@
 #include "host/console.h"
 #include "host/net/connection.h"
 #include "host/net/messages.h"
-#include "host/net/network.h"
 
 LocalServer server;
 
@@ -62,22 +61,6 @@ LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
 }
 
 namespace host {
-
-std::string Damage(std::string bytes, std::mt19937& random) {
-  const auto below = [&](std::size_t limit) { return limit == 0 ? 0 : random() % limit; };
-  for (std::size_t edits = 1 + below(4); edits > 0 && !bytes.empty(); --edits) {
-    const std::size_t from = below(bytes.size());
-    const std::size_t length = 1 + below(bytes.size() - from);
-    switch (below(8)) {
-      case 0: bytes.resize(from); break;
-      case 1: bytes.insert(below(bytes.size()), bytes.substr(from, length)); break;
-      case 2: bytes.erase(from, length); break;
-      case 3: bytes[from] = static_cast<char>(random()); break;
-      default: bytes[from] = static_cast<char>(bytes[from] ^ 1 << below(8)); break;
-    }
-  }
-  return bytes;
-}
 
 std::vector<std::string> GetUnansweredRequests() {
   std::vector<std::string> unanswered;

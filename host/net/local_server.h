@@ -12,7 +12,6 @@
 #include <deque>
 #include <functional>
 #include <map>
-#include <random>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -127,11 +126,3 @@ class LocalServer {
 };
 
 extern LocalServer server;
-
-namespace host {
-std::int64_t NextNumber();  // of a message: requests and pushes are counted together, as they are sent
-// A message as a bad network or another version may send it: flipped bits, cut ends, repeated or lost pieces.
-std::string Damage(std::string bytes, std::mt19937& random);
-// A well-formed message with one number changed to a huge or negative one, or to 0.
-std::string AlterNumbers(const std::string& bytes, std::mt19937& random);
-}  // namespace host

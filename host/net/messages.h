@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <random>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -30,6 +31,11 @@ std::string ChangeTexts(const std::string& bytes,
 using WireNumber = std::variant<std::int64_t, double>;
 std::string ChangeNumbers(const std::string& bytes,
                           const std::function<WireNumber(std::uint32_t field, WireNumber number)>& change);
+
+// A message as a bad network or another version may send it: flipped bits, cut ends, repeated or lost pieces.
+std::string Damage(std::string bytes, std::mt19937& random);
+// A well-formed message with one number changed to a huge or negative one, or to 0.
+std::string AlterNumbers(const std::string& bytes, std::mt19937& random);
 
 // How many bits the numbers of each field may have: 64 or 32; 0 for IDs, choices and smaller types. When records hold
 // fields of one name in different types, the smallest counts.

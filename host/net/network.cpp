@@ -11,7 +11,6 @@
 #include "host/console.h"
 #include "host/net/connection.h"
 #include "host/net/current_waiter.h"
-#include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/platform.h"
 
@@ -106,8 +105,7 @@ void EndSession() {
 void ResetNetwork() {
   outstanding.clear();
   changeOnTheWay = nullptr;
-  server = {};
-  LeaveServer();  // the fresh one does nothing of what the old one was asked
+  ResetServer();
 }
 
 }  // namespace host

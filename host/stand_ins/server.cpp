@@ -127,6 +127,11 @@ void LeaveServer() {
   server.pushes.clear();
 }
 
+void ResetServer() {
+  unanswered.clear();
+  server = {};
+}
+
 bool HasPushes() { return !server.pushes.empty(); }
 
 bool IsKeptWaiting() {

@@ -7,7 +7,6 @@
 #include <random>
 
 #include "host/net/describe_record.h"
-#include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "tests/host/net/coded_records.h"
 
