@@ -17,6 +17,9 @@
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
+#include "host/city.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
 #include "host/net/local_server.h"
 
 namespace {
@@ -55,6 +58,22 @@ void List(const std::string& kind, const std::vector<Ref<CosmeticRecord>>& cosme
   for (const auto& cosmetic : cosmetics) owned[kind + ToText(cosmetic->cfgId)] = 1;
 }
 
+void List(const std::vector<TRBBuilding>& buildings, const std::vector<TRBTechnology>& technologies,
+          Possessions& owned) {
+  for (const TRBBuilding& building : buildings) {
+    if (!host::IsKnownToServer(building)) continue;
+    const std::string name = "building " + ToText(building.id.value_or(0));
+    owned[name + ", level"] = building.level.value_or(0);
+    owned[name + ", troops"] = building.armyCount.value_or(0);
+    owned[name + ", end of its job"] = static_cast<double>(building.completeTime.value_or(0));
+  }
+  for (const TRBTechnology& research : technologies) {
+    const std::string name = "research on " + ToText(research.modelId.value_or(0));
+    owned[name + ", level"] = research.level.value_or(0);
+    owned[name + ", end"] = static_cast<double>(research.completeTime.value_or(0));
+  }
+}
+
 }  // namespace
 
 std::string FindUnbooked() {
@@ -71,6 +90,11 @@ std::string FindUnbooked() {
     seen["item " + ToText(item)] = static_cast<double>(GetItemNum(item));
     kept["item " + ToText(item)] = static_cast<double>(count);
   }
+  List(GameScriptDataCenter.buildings, GameScriptDataCenter.technologies, seen);
+  List(server.buildings, server.technologies, kept);
+  seen["storage"] = DataPlayer.maxGold + DataPlayer.maxWood + DataPlayer.maxOil + DataPlayer.maxIron;
+  kept["storage"] =
+      player.maxGold.value_or(0) + player.maxWood.value_or(0) + player.maxOil.value_or(0) + player.maxIron.value_or(0);
   List(gHeroData.heroes, seen);
   List(sampleHeroes.heroes, kept);
   List(gEquipData.equips, seen);

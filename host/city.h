@@ -1,12 +1,11 @@
 // The city at work: buildings are built and upgraded, troops trained, research done, and output gathered.
 //
 // A job stands in the record of its building (state, startTime, completeTime); there is no separate list of jobs. What
-// the player orders (Build, Upgrade, Train ...) is checked for prices, queues and shortfalls. The sample server handles
-// requests about the city with StartJob, EndJob and the like.
+// the player orders (Build, Upgrade, Train ...) is checked for prices, queues and shortfalls. All here is the game's
+// own: its server learns of an order by host/city_orders.h, and tells of its city by records.
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <optional>
 #include <vector>
@@ -16,10 +15,8 @@
 namespace host {
 
 struct City {
-  bool runs = true;                                 // false: a job stays when its time is over
-  std::function<void(const TRBBuilding&)> onJob;    // a job has begun or ended: the server pushes its build queues
-  std::function<void(std::int64_t)> onDiamonds;     // the player has paid that many for an order
   std::map<std::int64_t, std::int64_t> gatheredAt;  // by building: when its output was last gathered, ms
+  std::map<std::int64_t, std::int64_t> endedJobs;   // by building: when the last one that has ended there began, ms
   std::map<std::int64_t, int> patrolAI;             // by patrol camp, of PATROL_AI_TYPE
   bool trainingEnded = false;                       // and nobody has asked yet
   bool hasFreeGarrison = false;                     // that a commander could take: a sign over the headquarters tells
@@ -36,32 +33,22 @@ const TRBBuilding* FindBuilding(std::int64_t buildingId);  // null when there is
 // A new building lies where the player has put it, until the server's own has come.
 bool IsBeingPlaced(const TRBBuilding& building);    // he hasn't ordered it yet; from then on it counts as one of his
 bool IsKnownToServer(const TRBBuilding& building);  // and takes heroes and troops
-// Writes to the host's store and the server's; otherwise the next load of the player's data would bring the old city
-// back.
-void SaveBuilding(const TRBBuilding& building);
 void RemoveBuilding(std::int64_t buildingId);
 
 // ---- Jobs ----
 
-bool StartJob(std::int64_t buildingId, int state, double seconds);  // false while one runs there
-void EndJob(std::int64_t buildingId);
-void CancelJob(std::int64_t buildingId);
-void ShortenJob(std::int64_t buildingId, double seconds);  // by items or an advert; ends it when nothing is left
-void EndJobAhead(std::int64_t buildingId);                 // in the host's store alone, before the server has answered
-std::int64_t PriceOfTime(std::int64_t ms);                 // diamonds that end what takes so long
-std::int64_t PriceOfEnding(std::int64_t buildingId);       // 0: free, or nothing runs
-void SpeedUpJob(std::int64_t buildingId);                  // charges that price and ends it
+void EndJob(std::int64_t buildingId);       // its time is over, or items end it before the server has answered
+std::int64_t PriceOfTime(std::int64_t ms);  // diamonds that end what takes so long
+std::int64_t PriceOfEnding(std::int64_t buildingId);  // 0: free, or nothing runs
+void SpeedUpJob(std::int64_t buildingId);             // charges that price and ends it
 // Tells the windows and the tutorial, if the newer record has ended the job of the one before.
 void TellEnd(const TRBBuilding& before, const TRBBuilding& after);
+bool HasEnded(const TRBBuilding& told);  // the job of that record, here: a late answer tells of it
 
 // ---- Research on troop types ----
 
-bool StartResearch(std::int64_t group, double seconds);  // false while one runs
-void EndResearch(std::int64_t group);
-void CancelResearch();
-void ShortenResearch(double seconds);
-void EndResearchAhead(std::int64_t group);
-void FreeResearchCentre();  // in the host's store alone
+void EndResearch(std::int64_t group);  // as EndJob
+void UpdateResearchCentre();           // research has begun or ended
 void SpeedUpResearch();
 
 // ---- What the player orders ----
@@ -72,6 +59,13 @@ struct CityCost {
 
 // How an order with missing resources continues: the player answers window 209.
 enum class Shortfall { kAsk, kPayDiamonds };
+
+// What the game has taken for an order.
+struct Payment {
+  CityCost cost;
+  std::int64_t diamonds = 0;  // for what was missing, or for the time
+  Shortfall shortfall = Shortfall::kAsk;
+};
 
 void PlaceBuilding(std::int64_t group, int nation, int level);  // the player then confirms its place
 // False when it can't begin now; the player has been told why, or asked.

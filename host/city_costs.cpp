@@ -11,7 +11,6 @@
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/net/local_server.h"
 #include "host/platform.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
@@ -27,26 +26,16 @@ using namespace EVENT_TYPE;
 
 struct Resource {
   int type, reduced;
-  std::optional<double> TRBGamePlayer::* served;
   double CityCost::* cost;
   int priceRow;  // of ct_battle_config: how much a diamond buys
 };
 
 constexpr Resource kResources[] = {
-    {RESOURCE_PROP_TYPE_GOLD, e_event_resource_gold_reduce, &TRBGamePlayer::gold, &CityCost::gold, 222},
-    {RESOURCE_PROP_TYPE_WOOD, e_event_resource_wood_reduce, &TRBGamePlayer::wood, &CityCost::wood, 223},
-    {RESOURCE_PROP_TYPE_OIL, e_event_resource_oil_reduce, &TRBGamePlayer::oil, &CityCost::oil, 224},
-    {RESOURCE_PROP_TYPE_IRON, e_e_event_resource_iron_reduce, &TRBGamePlayer::iron, &CityCost::iron, 225},
+    {RESOURCE_PROP_TYPE_GOLD, e_event_resource_gold_reduce, &CityCost::gold, 222},
+    {RESOURCE_PROP_TYPE_WOOD, e_event_resource_wood_reduce, &CityCost::wood, 223},
+    {RESOURCE_PROP_TYPE_OIL, e_event_resource_oil_reduce, &CityCost::oil, 224},
+    {RESOURCE_PROP_TYPE_IRON, e_e_event_resource_iron_reduce, &CityCost::iron, 225},
 };
-
-// Takes an amount, or gives it back when it is negative. The event refreshes the counters; AddResourceByType posts it
-// when an amount is taken.
-void Charge(int type, double amount, std::optional<double> TRBGamePlayer::* served, int event) {
-  if (amount == 0) return;
-  DataPlayer.AddResourceByType(type, -amount);
-  if (auto& left = server.player.*served) left = std::max(0.0, *left - amount);
-  if (amount < 0) EventManager.PushEvent_Immiditly(event);
-}
 
 double MissingOf(const CityCost& cost, const Resource& resource) {
   return std::max(0.0, cost.*resource.cost - DataPlayer.GetResourceByType(resource.type));
@@ -64,37 +53,29 @@ std::int64_t PriceOf(const Resource& resource, double amount) {
 
 void GiveBack(const CityCost& cost) {
   for (const Resource& resource : kResources) {
-    Charge(resource.type, -(cost.*resource.cost), resource.served, resource.reduced);
+    if (cost.*resource.cost == 0) continue;
+    DataPlayer.AddResourceByType(resource.type, cost.*resource.cost);
+    EventManager.PushEvent_Immiditly(resource.reduced);  // refreshes the counters
   }
 }
 
-void Earn(int type, double amount) {
-  DataPlayer.AddResourceByType(type, amount);
-  const auto resource = std::ranges::find(kResources, type, &Resource::type);
-  if (resource == std::end(kResources)) return;
-  if (auto& served = server.player.*resource->served) *served += amount;
+std::optional<Payment> PayDiamonds(std::int64_t price) {
+  if (price > 0 && !DataPlayer.IsEnoughtDiamond(static_cast<double>(price))) {
+    DataPlayer.askPlayerWhetherBuyDiamond();
+    return {};
+  }
+  DataPlayer.useDiamond(static_cast<double>(price));
+  return Payment{.diamonds = price};
 }
 
-void ChargeDiamonds(std::int64_t amount) {
-  Charge(RESOURCE_PROP_TYPE_DIAMOND, static_cast<double>(amount), &TRBGamePlayer::diamond,
-         e_event_resource_diamond_reduce);
-  if (amount > 0) Tell("diamonds", city.onDiamonds, amount);
-}
-
-bool HasDiamonds(std::int64_t amount) {
-  if (amount <= 0 || DataPlayer.IsEnoughtDiamond(static_cast<double>(amount))) return true;
-  DataPlayer.askPlayerWhetherBuyDiamond();
-  return false;
-}
-
-bool Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_not_enough question) {
+std::optional<Payment> Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_not_enough question) {
   std::int64_t price = 0;
   for (const Resource& resource : kResources) price += PriceOf(resource, MissingOf(cost, resource));
   if (price > 0 && shortfall == Shortfall::kAsk) {
     const auto part = [](double amount) { return amount > 0 ? std::optional(amount) : std::nullopt; };
     if (!Ask("storage", GameScriptHandler.checkResourceMaxLimit, true, part(cost.gold), part(cost.wood), part(cost.oil),
              part(cost.iron))) {
-      return false;
+      return {};
     }
     const auto missing = [&](const Resource& resource) {
       return MissingOf(cost, resource) > 0 ? std::optional(cost.*resource.cost) : std::nullopt;
@@ -105,13 +86,11 @@ bool Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_n
     question.costIron = missing(kResources[3]);
     constexpr int kResourcesShortWindow = 209;
     WindowManager.GetCurrentWindowManager().OpenWindow(kResourcesShortWindow, question);
-    return false;
+    return {};
   }
-  if (!HasDiamonds(price)) return false;
-  for (const Resource& resource : kResources)
-    Charge(resource.type, cost.*resource.cost, resource.served, resource.reduced);
-  ChargeDiamonds(price);
-  return true;
+  if (!PayDiamonds(price)) return {};
+  for (const Resource& resource : kResources) DataPlayer.AddResourceByType(resource.type, -(cost.*resource.cost));
+  return Payment{cost, price, shortfall};
 }
 
 CityCost CostOf(const Ref<ConfigRow>& row) {

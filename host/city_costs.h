@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "host/city.h"
 #include "host/commands.h"
@@ -12,13 +13,11 @@
 namespace host {
 
 CityCost CostOf(const Ref<ConfigRow>& row);
-// Takes what something costs. What is missing is bought with diamonds, or the player is asked; `question` then carries
-// what he is asked about.
-bool Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_not_enough question);
+// Takes what something costs. What is missing is bought with diamonds, or the player is asked and nothing is taken;
+// `question` then carries what he is asked about.
+std::optional<Payment> Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_not_enough question);
+std::optional<Payment> PayDiamonds(std::int64_t price);  // without enough, he is asked whether he buys some
 void GiveBack(const CityCost& cost);
-void Earn(int type, double amount);
-bool HasDiamonds(std::int64_t amount);  // otherwise he is asked whether he buys some
-void ChargeDiamonds(std::int64_t amount);
 
 // Whether a queue is free for a building; `event` tells the layer what was about to begin.
 bool HasQueue(std::int64_t buildingId, int event);

@@ -115,7 +115,9 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
   question.useItemEventId = e_event_building_message_use_item_back_to_build;
   question.cancelEventId = e_event_cancel_create_building;
   question.buildingId = placedId;
-  if (!HasQueue(placedId, e_event_building_build_start) || !Pay(CostOf(row), shortfall, question)) return false;
+  if (!HasQueue(placedId, e_event_building_build_start)) return false;
+  const auto paid = Pay(CostOf(row), shortfall, question);
+  if (!paid) return false;
 
   const auto done = [placedId, select = SelectAfterwards()](std::int64_t buildingId) {
     if (buildingId != placedId) RemoveBuilding(placedId);  // the server may have kept its number
@@ -125,8 +127,7 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
     EventManager.PushEvent_Immiditly(started.Make());
     select(buildingId);
   };
-  orders::Build(
-      building, row ? row->doubleValue("levelup_time") : 0, shortfall, Ordered(placedId, done, kTakesBuilder));
+  orders::Build(building, row ? row->doubleValue("levelup_time") : 0, *paid, Ordered(placedId, done, kTakesBuilder));
   return true;
 }
 
@@ -147,13 +148,15 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
   question.eventId = e_event_building_message_back_use_diamond_to_upgrade;
   question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
   question.buildingId = buildingId;
-  if (!HasQueue(buildingId, e_event_building_upgrade_start) || !Pay(CostOf(row), shortfall, question)) return false;
+  if (!HasQueue(buildingId, e_event_building_upgrade_start)) return false;
+  const auto paid = Pay(CostOf(row), shortfall, question);
+  if (!paid) return false;
   const auto done = [buildingId] {
     event_building_upgrade_start started;
     started.m_lBuildingId = buildingId;
     EventManager.PushEvent_Immiditly(started.Make());
   };
-  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), shortfall, Ordered(buildingId, done, kTakesBuilder));
+  orders::Upgrade(buildingId, row->doubleValue("levelup_time"), *paid, Ordered(buildingId, done, kTakesBuilder));
   return true;
 }
 
@@ -172,12 +175,13 @@ void ClearObstacle(std::int64_t buildingId, Shortfall shortfall) {
   question.eventId = e_event_building_message_back_use_diamond_to_upgrade;
   question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
   question.buildingId = buildingId;
-  if (!Pay(CostOf(row), shortfall, question)) return;
+  const auto paid = Pay(CostOf(row), shortfall, question);
+  if (!paid) return;
   const auto done = [buildingId, select = SelectAfterwards()] {
     select(0);
     TellJob(e_event_building_message_back_remove_building, buildingId);
   };
-  orders::Remove(buildingId, shortfall, Ordered(buildingId, done));
+  orders::Remove(buildingId, *paid, Ordered(buildingId, done));
 }
 
 void SpeedUpJob(std::int64_t buildingId) {
@@ -186,9 +190,8 @@ void SpeedUpJob(std::int64_t buildingId) {
   if (IsResearching(*building)) return SpeedUpResearch();
   if (building->completeTime.value_or(0) == 0 || IsOrdered(buildingId)) return;
   const int state = building->state.value_or(0);
-  const std::int64_t price = PriceOfEnding(buildingId);
-  if (!HasDiamonds(price)) return;
-  ChargeDiamonds(price);
+  const auto paid = PayDiamonds(PriceOfEnding(buildingId));
+  if (!paid) return;
   const auto done = [buildingId, state] {
     if (state == BUILDING_STATE::kBuildingState_Build_Busy) {
       TellTraining(e_event_soldier_message_back_speedup_train, buildingId);
@@ -199,7 +202,7 @@ void SpeedUpJob(std::int64_t buildingId) {
               buildingId);
     }
   };
-  orders::Finish(buildingId, Ordered(buildingId, done));
+  orders::Finish(buildingId, *paid, Ordered(buildingId, done));
 }
 
 // ---- Research ----
@@ -218,8 +221,9 @@ bool Research(std::int64_t group, Shortfall shortfall) {
   question.eventId = e_event_army_upgrade_message_back_use_diamond_buy_resource_to_upgrade;
   question.useItemEventId = e_event_technology_message_use_item_back_to_upgrade;
   question.soldierID = group;
-  if (!Pay(CostOf(row), shortfall, question)) return false;
-  orders::Research(group, row->doubleValue("levelup_time"), shortfall, Ordered(centreId, [] {}));
+  const auto paid = Pay(CostOf(row), shortfall, question);
+  if (!paid) return false;
+  orders::Research(group, row->doubleValue("levelup_time"), *paid, Ordered(centreId, [] {}));
   return true;
 }
 
@@ -227,12 +231,11 @@ void SpeedUpResearch() {
   const TRBTechnology research = RunningResearch();
   const std::int64_t centreId = GetResearchCentre().id.value_or(0);
   if (!research.modelId || IsOrdered(centreId)) return;
-  const std::int64_t price = PriceOfTime(research.completeTime.value_or(0) - clocks.serverTime);
-  if (!HasDiamonds(price)) return;
-  ChargeDiamonds(price);
+  const auto paid = PayDiamonds(PriceOfTime(research.completeTime.value_or(0) - clocks.serverTime));
+  if (!paid) return;
   const std::int64_t group = *research.modelId;
   const auto done = [group] { TellResearch(e_event_army_upgrade_message_back_speedup_upgrade, group); };
-  orders::FinishResearch(group, Ordered(centreId, done));
+  orders::FinishResearch(group, *paid, Ordered(centreId, done));
 }
 
 // ---- Barracks ----
@@ -241,24 +244,27 @@ bool FillBarracks(Shortfall shortfall) {
   event_message_box_resource_not_enough question;
   question.eventId = e_event_soldier_message_back_buy_resource_to_train_all;
   question.useItemEventId = e_event_soldier_message_back_train_all;
-  if (!Pay({.gold = DataBuilding.GetAttackBarracksSupplementGoldCost()}, shortfall, question)) return false;
+  auto paid = Pay({.gold = DataBuilding.GetAttackBarracksSupplementGoldCost()}, shortfall, question);
+  if (!paid) return false;
   for (const TRBBuilding& barracks : Barracks()) {
     if (const int room = GetRoom(barracks); room > 0) {
-      orders::Train(barracks, *barracks.armyModelId, room, shortfall, Ordered(*barracks.id, [] {}));
+      const std::int64_t type = *barracks.armyModelId;
+      orders::Train(*barracks.id, type, room, TrainingTime(type, room), *paid, Ordered(*barracks.id, [] {}));
+      paid = Payment{.shortfall = shortfall};  // the first order tells of all that was taken
     }
   }
   return true;
 }
 
 void FillAndFinishBarracks() {
-  const std::int64_t price = PriceOfFillingAll();
-  if (!HasDiamonds(price)) return;
-  ChargeDiamonds(price);
+  auto paid = PayDiamonds(PriceOfFillingAll());
+  if (!paid) return;
   for (const TRBBuilding& barracks : Barracks()) {
     if (IsOrdered(*barracks.id)) continue;
     const int room = GetRoom(barracks);
     if (room <= 0 && barracks.completeTime.value_or(0) == 0) continue;
-    orders::FillAndFinish(barracks, room, Ordered(*barracks.id, [] {}));
+    orders::FillAndFinish(barracks, room, *paid, Ordered(*barracks.id, [] {}));
+    paid = Payment();  // the first order tells of all that was taken
   }
 }
 
@@ -278,10 +284,10 @@ bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int>
     GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate("loc_troops_out", {}));
     return false;
   }
-  if (!count) {
-    const bool isSame = barracks.armyModelId.value_or(0) == armyModelId;
-    count = GetCapacity(barracks, armyModelId) - (isSame ? std::max(0, barracks.armyCount.value_or(0)) : 0);
-  }
+  const std::int64_t oldType = barracks.armyModelId.value_or(0);
+  const int old = std::max(0, barracks.armyCount.value_or(0));
+  const bool isSame = oldType == armyModelId;
+  if (!count) count = GetCapacity(barracks, armyModelId) - (isSame ? old : 0);
   if (*count <= 0) return false;
   event_message_box_resource_not_enough question;
   question.eventId = e_event_soldier_message_back_use_diamond_to_train;
@@ -289,8 +295,12 @@ bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int>
   question.buildingId = buildingId;
   question.soldierID = armyModelId;
   question.trainNum = *count;
-  if (!Pay({.gold = GetTrainingCost(armyModelId, *count)}, shortfall, question)) return false;
-  orders::Train(barracks, armyModelId, *count, shortfall, Ordered(buildingId, [] {}));
+  const auto paid = Pay({.gold = GetTrainingCost(armyModelId, *count)}, shortfall, question);
+  if (!paid) return false;
+  double seconds = TrainingTime(armyModelId, *count);
+  // The old troops make room, and the time that they took to train is deducted.
+  if (!isSame) seconds = std::max(0.0, seconds - TrainingTime(oldType, old));
+  orders::Train(buildingId, armyModelId, *count, seconds, *paid, Ordered(buildingId, [] {}));
   return true;
 }
 
@@ -300,35 +310,36 @@ void Cancel(std::int64_t buildingId) {
   const TRBBuilding building = *held;
   const std::int64_t model = building.modelId.value_or(0);
   const int level = building.level.value_or(0);
-  const auto cancel = [buildingId](auto done) { orders::Cancel(buildingId, Ordered(buildingId, done)); };
+  const auto cancel = [buildingId](const CityCost& cost, auto tell) {
+    orders::Cancel(buildingId, cost, Ordered(buildingId, [=] {
+                     GiveBack(cost);
+                     tell();
+                   }));
+  };
   switch (building.state.value_or(0)) {
     case BUILDING_STATE::kBuildingState_Build:
-      cancel([=, select = SelectAfterwards()] {
-        GiveBack(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level)));
+      cancel(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level)), [=, select = SelectAfterwards()] {
         select(0);
         TellJob(e_event_building_message_back_remove_building, buildingId);
       });
       break;
     case BUILDING_STATE::kBuildingState_Levelup:
-      cancel([=] {
-        GiveBack(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level + 1)));
-        TellJob(e_event_building_message_back_cancel_upgrade, buildingId);
-      });
+      cancel(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level + 1)),
+             [=] { TellJob(e_event_building_message_back_cancel_upgrade, buildingId); });
       break;
     case BUILDING_STATE::kBuildingState_Build_Busy:
       if (IsResearching(building)) {
         const std::int64_t group = RunningResearch().modelId.value_or(0);
         const int next = DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1;
+        const CityCost cost = CostOf(DataArmy.GetSelfArmyDataByGroupID(group, next));
         const auto done = [=] {
-          GiveBack(CostOf(DataArmy.GetSelfArmyDataByGroupID(group, next)));
+          GiveBack(cost);
           TellResearch(e_event_army_upgrade_message_back_cancel_upgrade, group);
         };
-        orders::CancelResearch(Ordered(buildingId, done));
+        orders::CancelResearch(group, cost, Ordered(buildingId, done));
       } else {
-        cancel([=] {
-          GiveBack({.gold = GetTrainingCost(building.armyModelId.value_or(0), building.trainingArmyCount.value_or(0))});
-          TellTraining(e_event_soldier_message_back_cancel_train, buildingId);
-        });
+        cancel({.gold = GetTrainingCost(building.armyModelId.value_or(0), building.trainingArmyCount.value_or(0))},
+               [=] { TellTraining(e_event_soldier_message_back_cancel_train, buildingId); });
       }
       break;
     default: break;

@@ -1,8 +1,14 @@
 // What the player's orders do to his city: host/stand_ins/city_orders.cpp. By then host/city_orders.cpp has checked
-// them and taken what they cost; it tells the game of them once they are carried out, when `done` is called.
+// them and taken what they cost.
 //
-// A server that books for itself goes by `shortfall`: with kPayDiamonds, diamonds pay for what is missing. Pass on its
-// answer's player after `done`, which gives back what a cancelled order has cost: his record has that already.
+// Yours sends the order and passes on the answer: each building by GameScriptDataCenter.UpdateBuilding, or by
+// RemoveBuilding when it is gone, and research by UpdateTechnology. Research also keeps its centre busy: that building's
+// record has to tell (kBuildingState_Build_Busy). Then it calls `done`, which tells the game and gives back what a
+// cancelled order has cost. The answer's player comes last, as his record has that already.
+//
+// Until `done` is called or destroyed, the building takes no other order, and nothing says why. Destroy it when the
+// order is refused, isn't answered in time, or is on its way when the session ends, as SendRequestQuietly does. After
+// the first two, GameNetRequest.requestAllPlayerData brings back what was paid.
 #pragma once
 
 #include <cstdint>
@@ -15,19 +21,21 @@ namespace host::orders {
 
 using Done = std::function<void()>;
 
-void Build(const TRBBuilding& placed, double seconds, Shortfall shortfall,
+// A server that books for itself needs only `paid.shortfall`: with kPayDiamonds, diamonds pay for what is missing.
+void Build(const TRBBuilding& placed, double seconds, const Payment& paid,
            std::function<void(std::int64_t buildingId)> done);
-void Upgrade(std::int64_t buildingId, double seconds, Shortfall shortfall, Done done);
-void Remove(std::int64_t buildingId, Shortfall shortfall, Done done);  // by RemoveBuilding
-void Train(const TRBBuilding& barracks, std::int64_t armyModelId, int count, Shortfall shortfall, Done done);
-void Research(std::int64_t group, double seconds, Shortfall shortfall, Done done);
+void Upgrade(std::int64_t buildingId, double seconds, const Payment& paid, Done done);
+void Remove(std::int64_t buildingId, const Payment& paid, Done done);
+void Train(std::int64_t buildingId, std::int64_t armyModelId, int count, double seconds, const Payment& paid,
+           Done done);
+void Research(std::int64_t group, double seconds, const Payment& paid, Done done);
 
 // What goes on there ends at once, or is given up.
-void Finish(std::int64_t buildingId, Done done);
-void FinishResearch(std::int64_t group, Done done);
+void Finish(std::int64_t buildingId, const Payment& paid, Done done);
+void FinishResearch(std::int64_t group, const Payment& paid, Done done);
 // Trains that many more troops and ends all that goes on there. Only diamonds pay for it.
-void FillAndFinish(const TRBBuilding& barracks, int count, Done done);
-void Cancel(std::int64_t buildingId, Done done);  // removes one that is still being built
-void CancelResearch(Done done);
+void FillAndFinish(const TRBBuilding& barracks, int count, const Payment& paid, Done done);
+void Cancel(std::int64_t buildingId, const CityCost& cost, Done done);  // removes one that is still being built
+void CancelResearch(std::int64_t group, const CityCost& cost, Done done);
 
 }  // namespace host::orders

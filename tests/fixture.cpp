@@ -8,6 +8,7 @@
 #include "game/startup/bootstrap.h"
 #include "game/startup/window_factory.h"
 #include "host/console.h"
+#include "host/data/center.h"
 #include "host/handles.h"
 #include "host/net/network.h"
 
@@ -48,6 +49,13 @@ void GameTest::Login(Caller caller) {
   host::Login();
   for (int i = 0; i < 10'000 && !host::IsInGame(); ++i) host::Step();
   if (!host::IsInGame()) ADD_FAILURE_AT(caller.file, caller.line) << "the login load doesn't end";
+}
+
+void GameTest::SaveBuilding(const TRBBuilding& building) {
+  for (auto* city : {&GameScriptDataCenter.buildings, &server.buildings}) {
+    const auto held = std::ranges::find(*city, building.id, &TRBBuilding::id);
+    held == city->end() ? city->push_back(building) : void(*held = building);
+  }
 }
 
 void GameTest::EnterScene(int type) {

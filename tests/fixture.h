@@ -66,6 +66,8 @@ class GameTest : public testing::Test {
   void Layout(const std::string& json) { host::DefineLayouts(json, "test"); }
   // Logs in the way a player does, into the main city.
   void Login(Caller caller = {});
+  // In the player's city, for the game and its server.
+  static void SaveBuilding(const TRBBuilding& building);
   // The main city without a login load: for tests that need only a scene.
   void EnterScene(int type = SCENE_TYPE::SCENE_MAIN_CITY);
 

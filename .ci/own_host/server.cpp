@@ -6,6 +6,7 @@
 #include "host/console.h"
 #include "host/net/connection.h"
 #include "host/net/describe_record.h"
+#include "host/net/local_city.h"
 #include "host/net/local_server.h"
 
 struct Packet {
@@ -75,6 +76,7 @@ void host::FetchFromServer() {
       TakeReply(packet->number, packet->bytes);
     }
   }
+  local_city::Step();
 }
 
 void host::LeaveServer() {

@@ -24,6 +24,7 @@
 #include "host/clock.h"
 #include "host/data/building.h"
 #include "host/enums.h"
+#include "host/net/local_city.h"
 
 namespace {
 
@@ -88,9 +89,9 @@ double TakeSpeedups(const std::vector<ItemRecord>& items) {
 constexpr std::int64_t kForGood = -1;  // when a queue closes
 std::vector<BuildTaskRecord> queues;
 
-std::optional<TRBBuilding> FindServed(std::int64_t buildingId) {
-  const auto building = std::ranges::find(server.buildings, buildingId, &TRBBuilding::id);
-  return building == server.buildings.end() ? std::nullopt : std::optional(*building);
+std::optional<TRBBuilding> Find(std::int64_t buildingId) {
+  const TRBBuilding* building = local_city::Find(buildingId);
+  return building ? std::optional(*building) : std::nullopt;
 }
 
 // Refuses speed-ups for work that has ended meanwhile, so that the player keeps them.
@@ -149,7 +150,7 @@ void BeginSampleCity() {
   queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, kForGood},
             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
   InLoginPush<BuildQueueLoginPush>([] { return BuildQueueLoginPush{queues}; });
-  host::city.onJob = [](const TRBBuilding& building) {
+  server.onJob = [](const TRBBuilding& building) {
     if (building.armyCount) UpdateSampleLineUp(building);
     const int state = building.state.value_or(0);
     const bool begins =
@@ -168,30 +169,30 @@ void BeginSampleCity() {
   };
   // Watching an advert takes a tenth off a job's time.
   server.On<BuildingSpeedupRequest>([](const BuildingSpeedupRequest& request) {
-    const TRBBuilding* building = host::FindBuilding(request.id);
+    const TRBBuilding* building = local_city::Find(request.id);
     if (!building) return BuildingSpeedupReply{};
     const double seconds =
         static_cast<double>(building->origCompleteTime.value_or(0) - building->startTime.value_or(0)) / 1000;
     if (request.optType == SPEEDUP_OPT_TYPE::ITEMS) {
-      NeedWork(FindServed(request.id));
+      NeedWork(*building);
       const double saved = TakeSpeedups(request.items);
-      host::ShortenJob(request.id, saved);
+      local_city::Shorten(request.id, saved);
       NoteSampleDeed(SampleDeed::speedUp, static_cast<std::int64_t>(saved) / 60, 1);
     } else if (seconds > 0 && ClaimSampleAdvert(kSpeedupAdvert)) {
-      host::ShortenJob(request.id, static_cast<double>(GetSpeedupAdvertMinutes(seconds)) * 60);
+      local_city::Shorten(request.id, static_cast<double>(GetSpeedupAdvertMinutes(seconds)) * 60);
     }
-    return BuildingSpeedupReply{server.player, FindServed(request.id)};
+    return BuildingSpeedupReply{server.player, Find(request.id)};
   });
   server.On<TrainingSpeedupRequest>([](const TrainingSpeedupRequest& request) {
-    if (!request.items.empty()) NeedWork(FindServed(request.id));  // without them, other troops are to be chosen
-    host::ShortenJob(request.id, TakeSpeedups(request.items));
-    const auto barracks = FindServed(request.id);
+    if (!request.items.empty()) NeedWork(Find(request.id));  // without them, other troops are to be chosen
+    local_city::Shorten(request.id, TakeSpeedups(request.items));
+    const auto barracks = Find(request.id);
     return TrainingSpeedupReply{server.player, barracks ? std::vector{*barracks} : std::vector<TRBBuilding>()};
   });
   server.On<ResearchSpeedupRequest>([](const ResearchSpeedupRequest& request) {
     const auto centre = std::ranges::find(server.buildings, BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
     if (centre != server.buildings.end()) NeedWork(*centre);
-    host::ShortenResearch(TakeSpeedups(request.items));
+    local_city::ShortenResearch(request.modelId, TakeSpeedups(request.items));
     ResearchSpeedupReply reply{.playerInfo = server.player};
     if (centre != server.buildings.end()) reply.buildingObject = *centre;
     const auto tech = std::ranges::find(server.technologies, request.modelId, &TRBTechnology::modelId);
@@ -200,7 +201,7 @@ void BeginSampleCity() {
   });
   InLoginPush<SoldiersTrainedPush>([] { return SoldiersTrainedPush{.dispatchTroops = *DataBuilding.lineUp}; });
   server.On<AttackBarracksRequest>([](const AttackBarracksRequest& request) {
-    if (const auto barracks = FindServed(request.bid)) ChooseFighters(*barracks, request.armyCount);
+    if (const auto barracks = Find(request.bid)) ChooseFighters(*barracks, request.armyCount);
     return AttackBarracksReply{*DataBuilding.lineUp};
   });
   // Two more days of a queue, for diamonds.

@@ -1,6 +1,5 @@
 // What the sample player does with his city's buildings: he has heroes guard them, rearranges them, and upgrades the
 // research institute's chips.
-#include <algorithm>
 #include <map>
 #include <set>
 
@@ -12,16 +11,12 @@
 #include "game/common/stringutils.h"
 #include "game/player/player_pushes.h"
 #include "host/config_table.h"
+#include "host/net/local_city.h"
 
 namespace {
 
 std::map<int, int> chips;                     // levels by position
 std::map<int, CityLayoutRecord> cityLayouts;  // by ID
-
-TRBBuilding* FindBuilding(std::int64_t id) {
-  const auto found = std::ranges::find(server.buildings, id, &TRBBuilding::id);
-  return found == server.buildings.end() ? nullptr : &*found;
-}
 
 // ---- Garrisons ----
 
@@ -43,7 +38,7 @@ bool TakesHeroes(const TRBBuilding& building) {
 GarrisonReply ChangeGarrisons(const GarrisonRequest& request) {
   std::set<std::int64_t> buildings, heroes;  // that have changed
   const auto empty = [&](std::int64_t buildingId) {
-    TRBBuilding* building = FindBuilding(buildingId);
+    TRBBuilding* building = local_city::Find(buildingId);
     if (!building || !building->garrisonHero) return;
     if (const auto hero = FindSampleHero(building->garrisonHero->heroId)) {
       hero->bid = 0;
@@ -54,7 +49,7 @@ GarrisonReply ChangeGarrisons(const GarrisonRequest& request) {
   };
   for (const auto& [buildingId, heroId] : request.details) {
     const auto hero = FindSampleHero(heroId);
-    TRBBuilding* building = FindBuilding(buildingId);
+    TRBBuilding* building = local_city::Find(buildingId);
     if (!hero || !building) continue;
     if (request.type == GarrisonRequest::kPlace && !TakesHeroes(*building)) continue;
     empty(buildingId);
@@ -67,7 +62,7 @@ GarrisonReply ChangeGarrisons(const GarrisonRequest& request) {
   }
   CountSampleTasks();
   GarrisonReply reply;
-  for (const std::int64_t id : buildings) reply.buildings.push_back(*FindBuilding(id));
+  for (const std::int64_t id : buildings) reply.buildings.push_back(*local_city::Find(id));
   for (const std::int64_t id : heroes) reply.heroes.push_back(FindSampleHero(id));
   return reply;
 }
@@ -78,7 +73,7 @@ void UseLayout(int layoutId) {
   if (!cityLayouts.contains(layoutId)) return;
   for (auto& [id, layout] : cityLayouts) layout.isUse = id == layoutId;
   for (const auto& [buildingId, position] : cityLayouts[layoutId].detail) {
-    if (TRBBuilding* building = FindBuilding(buildingId)) {
+    if (TRBBuilding* building = local_city::Find(buildingId)) {
       building->x = position.x;
       building->y = position.y;
     }

@@ -14,9 +14,9 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
-#include "host/city.h"
 #include "host/clock.h"
 #include "host/enums.h"
+#include "host/net/local_city.h"
 
 namespace {
 
@@ -125,10 +125,10 @@ void Shorten(const Job& job, const Ref<AllianceHelpRecord>& help, const std::str
   CorpsHelpedPush push{.help = help, .helperName = helperName};
   if (job.type == kHelpBuilding) {
     const std::int64_t buildingId = job.requestId - kOfPlayer;
-    host::ShortenJob(buildingId, saved);
+    local_city::Shorten(buildingId, saved);
     push.building = Find(server.buildings, buildingId, &TRBBuilding::id);
   } else {
-    host::ShortenResearch(saved);
+    local_city::ShortenResearch(job.model, saved);
     push.tech = Find(server.technologies, job.model, &TRBTechnology::modelId);
   }
   server.Push(push);

@@ -350,13 +350,11 @@ const SampleWorldPart kTasks([] {
     if (!isGathered) return;
     NoteSampleDeed(SampleDeed::gather, static_cast<std::int64_t>(fly->m_resourceNum), fly->m_resourceType);
   });
-  // Research, building, upgrading and training count at once.
-  EventManager.Listen(EVENT_TYPE::e_event_type_queue_red_point, [](const Event&) { CountAll(true); });
-  host::city.onJob = [before = host::city.onJob](const TRBBuilding& building) {
+  server.onJob = [before = server.onJob](const TRBBuilding& building) {
     if (before) before(building);
     CountSampleTasks();
   };
-  host::city.onDiamonds = [](std::int64_t count) {
+  server.onDiamonds = [](std::int64_t count) {
     NoteSampleDeed(SampleDeed::spend, count, RESOURCE_CODE::LISTED_DIAMOND);
   };
 });

@@ -25,9 +25,10 @@
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/troop_strength.h"
-#include "host/city.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/data/center.h"
+#include "host/net/local_city.h"
 
 namespace {
 
@@ -84,12 +85,11 @@ SLGHealCost GetHealCost(SLGTroopData& troop, int place) {
 // Calls back for each barracks that the troop has soldiers from, with their number.
 template <class Change> void ChangeBarracks(SLGTroopData& troop, Change change) {
   for (auto& [barracksId, soldiers] : troop.form->armies) {
-    const TRBBuilding* held = host::FindBuilding(barracksId);
-    if (!held) continue;
-    TRBBuilding barracks = *held;
-    change(barracks, soldiers.count);
-    host::SaveBuilding(barracks);
-    UpdateSampleLineUp(barracks);
+    TRBBuilding* barracks = local_city::Find(barracksId);
+    if (!barracks) continue;
+    change(*barracks, soldiers.count);
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*barracks));  // no message tells of it
+    UpdateSampleLineUp(*barracks);
   }
 }
 

@@ -56,7 +56,7 @@ int HostDataArmyTechnology::getTechnologyLevelByGroupID(std::int64_t group) cons
 
 void HostDataArmyTechnology::speedupUpgrade() { host::SpeedUpResearch(); }
 
-void HostDataArmyTechnology::technologyUpLevel(std::int64_t group) { host::EndResearchAhead(group); }
+void HostDataArmyTechnology::technologyUpLevel(std::int64_t group) { host::EndResearch(group); }
 
 // ---- Weapons, nations ----
 

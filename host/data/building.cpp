@@ -155,9 +155,9 @@ void HostDataBuilding::speedupAllTrain() {
   }
 }
 
-void HostDataBuilding::buildingBuildEndClientHandle(std::int64_t buildingId) { host::EndJobAhead(buildingId); }
-void HostDataBuilding::buildingUpdateEndClientHandle(std::int64_t buildingId) { host::EndJobAhead(buildingId); }
-void HostDataBuilding::clientHandleTrainSoldierFinish(std::int64_t buildingId) { host::EndJobAhead(buildingId); }
+void HostDataBuilding::buildingBuildEndClientHandle(std::int64_t buildingId) { host::EndJob(buildingId); }
+void HostDataBuilding::buildingUpdateEndClientHandle(std::int64_t buildingId) { host::EndJob(buildingId); }
+void HostDataBuilding::clientHandleTrainSoldierFinish(std::int64_t buildingId) { host::EndJob(buildingId); }
 
 // ---- Barracks ----
 

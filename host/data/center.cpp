@@ -7,6 +7,7 @@
 
 #include "host/call.h"
 #include "host/city.h"
+#include "host/city_jobs.h"
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "host/event.h"
@@ -91,6 +92,7 @@ void HostDataCenter::UpdateBuilding(std::string_view building, bool) {
     held->startTime = held->completeTime = 0;
   }
   MessageCodec::Merge(building, *held);
+  if (host::HasEnded(*held)) host::CopyWork(before, *held);  // a late answer would bring its job back
   // An answer tells of the player first: his record may have what the building stores already.
   const Storage told = HeldStorage();
   const auto untold = storageBefore.lock();
@@ -105,8 +107,7 @@ void HostDataCenter::InsertOneTechnology(std::string_view technology) { UpdateTe
 void HostDataCenter::UpdateTechnology(std::string_view technology) {
   const auto update = MessageCodec::Decode<TRBTechnology>(technology);
   if (!update) return;
-  const auto isResearched = [](const TRBTechnology& held) { return held.completeTime.value_or(0) > 0; };
-  const bool wasResearched = std::ranges::any_of(technologies, isResearched);
+  const bool wasResearched = host::FindResearch(technologies);
   const auto held = std::ranges::find(technologies, update->modelId, &TRBTechnology::modelId);
   if (held == technologies.end()) {
     technologies.push_back(*update);
@@ -114,7 +115,8 @@ void HostDataCenter::UpdateTechnology(std::string_view technology) {
     if (update->level && !update->completeTime) held->completeTime = 0;  // whole, too, and nothing runs any more
     MessageCodec::Merge(technology, *held);
   }
-  if (wasResearched && std::ranges::none_of(technologies, isResearched)) host::FreeResearchCentre();
+  const bool isResearched = host::FindResearch(technologies);
+  if (isResearched != wasResearched) host::UpdateResearchCentre();
 }
 
 std::string HostDataCenter::GetCurrentTechnology() const {

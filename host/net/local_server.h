@@ -87,6 +87,9 @@ class LocalServer {
   std::vector<TRBBuilding> buildings;
   std::vector<TRBTechnology> technologies;
   std::map<std::int64_t, std::vector<TRBBuilding>> cities;  // of other players, for visits
+  // What goes on in his city: host/net/local_city.h.
+  std::function<void(const TRBBuilding&)> onJob;  // work has begun or ended there: pushes the build queues
+  std::function<void(std::int64_t)> onDiamonds;   // he has paid that many for an order
   // Sends the pushes of a login, the login push 11101 among them.
   std::function<void()> onLogin;
   // The store has been paid: the server pushes what was bought.

@@ -1,112 +1,97 @@
-// What the player's orders do. Nothing is sent: the host's records and the sample server's change at once.
-//
-// Yours sends the orders, and calls `done` when the server's buildings have come in by
-// GameScriptDataCenter.UpdateBuilding, which tells the game what has risen. What no building's record tells is left to
-// StartResearch, EndResearch, CancelResearch and RemoveBuilding. Until `done` is called or destroyed, the building
-// takes no other order, and nothing says why: destroy it when the order is refused, isn't answered in time, or is on
-// its way when the session ends (LeaveServer), as SendRequestQuietly does. After the first two,
-// GameNetRequest.requestAllPlayerData brings back what was paid, but not from the sample server, whose records have
-// paid at once. StartJob and its like go by these records, and by the host's where there are none.
+// What the player's orders do: the sample server carries them out at once.
 #include "host/city_orders.h"
 
-#include <algorithm>
-#include <map>
-
-#include "host/city.h"
-#include "host/city_costs.h"
+#include "host/city_jobs.h"
 #include "host/data/center.h"
-#include "host/enums.h"
+#include "host/net/local_city.h"
 #include "host/net/local_server.h"
 
 namespace host::orders {
 
 namespace {
 
-// The troops that have made room for those in training, by barracks: they return when it is cancelled.
-struct Troops {
-  std::int64_t armyModelId = 0;
-  int count = 0;
-};
-std::map<std::int64_t, Troops> replaced;
+// The answers, as records.
+void Take(std::int64_t buildingId) {
+  if (const TRBBuilding* building = local_city::Find(buildingId)) {
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*building));
+  } else {
+    RemoveBuilding(buildingId);
+  }
+}
+
+void TakeResearch(std::int64_t group) {
+  const TRBBuilding* centre = FindResearchCentre(server.buildings);
+  if (centre) Take(*centre->id);
+  GameScriptDataCenter.UpdateTechnology(MessageCodec::Encode(TechnologyOf(server.technologies, group)));
+}
 
 }  // namespace
 
-void Build(const TRBBuilding& placed, double seconds, Shortfall, std::function<void(std::int64_t)> done) {
-  TRBBuilding building = placed;
-  building.id = 1;
-  for (const auto* buildings : {&GameScriptDataCenter.buildings, &server.buildings}) {
-    for (const TRBBuilding& other : *buildings) building.id = std::max(*building.id, other.id.value_or(0) + 1);
-  }
-  building.state = BUILDING_STATE::kBuildingState_Normal;
-  SaveBuilding(building);
-  StartJob(*building.id, BUILDING_STATE::kBuildingState_Build, seconds);
-  done(*building.id);
+void Build(const TRBBuilding& placed, double seconds, const Payment& paid, std::function<void(std::int64_t)> done) {
+  local_city::Charge(paid);
+  const std::int64_t buildingId = local_city::Build(placed, seconds);
+  Take(buildingId);
+  done(buildingId);
 }
 
-void Upgrade(std::int64_t buildingId, double seconds, Shortfall, Done done) {
-  StartJob(buildingId, BUILDING_STATE::kBuildingState_Levelup, seconds);
+void Upgrade(std::int64_t buildingId, double seconds, const Payment& paid, Done done) {
+  local_city::Charge(paid);
+  local_city::Upgrade(buildingId, seconds);
+  Take(buildingId);
   done();
 }
 
-void Remove(std::int64_t buildingId, Shortfall, Done done) {
-  RemoveBuilding(buildingId);
+void Remove(std::int64_t buildingId, const Payment& paid, Done done) {
+  local_city::Charge(paid);
+  local_city::Remove(buildingId);
+  Take(buildingId);
   done();
 }
 
-void Train(const TRBBuilding& held, std::int64_t armyModelId, int count, Shortfall, Done done) {
-  TRBBuilding barracks = held;
-  double seconds = TrainingTime(armyModelId, count);
-  replaced.erase(*barracks.id);
-  if (barracks.armyModelId.value_or(0) != armyModelId) {
-    // The old troops make room, and the time that they took to train is deducted.
-    seconds -= TrainingTime(barracks.armyModelId.value_or(0), barracks.armyCount.value_or(0));
-    replaced[*barracks.id] = {barracks.armyModelId.value_or(0), barracks.armyCount.value_or(0)};
-    barracks.armyModelId = armyModelId;
-    barracks.armyCount = barracks.outArmyCount = 0;
-  }
-  barracks.trainingArmyCount = count;
-  SaveBuilding(barracks);
-  StartJob(*barracks.id, BUILDING_STATE::kBuildingState_Build_Busy, std::max(0.0, seconds));
+void Train(std::int64_t buildingId, std::int64_t armyModelId, int count, double seconds, const Payment& paid,
+           Done done) {
+  local_city::Charge(paid);
+  local_city::Train(buildingId, armyModelId, count, seconds);
+  Take(buildingId);
   done();
 }
 
-void Research(std::int64_t group, double seconds, Shortfall, Done done) {
-  StartResearch(group, seconds);
+void Research(std::int64_t group, double seconds, const Payment& paid, Done done) {
+  local_city::Charge(paid);
+  local_city::Research(group, seconds);
+  TakeResearch(group);
   done();
 }
 
-void Finish(std::int64_t buildingId, Done done) {
-  EndJob(buildingId);
+void Finish(std::int64_t buildingId, const Payment& paid, Done done) {
+  local_city::Charge(paid);
+  local_city::End(buildingId);
+  Take(buildingId);
   done();
 }
 
-void FinishResearch(std::int64_t group, Done done) {
-  EndResearch(group);
+void FinishResearch(std::int64_t group, const Payment& paid, Done done) {
+  local_city::Charge(paid);
+  local_city::EndResearch();
+  TakeResearch(group);
   done();
 }
 
-void FillAndFinish(const TRBBuilding& barracks, int count, Done done) {
-  if (count > 0) Train(barracks, *barracks.armyModelId, count, Shortfall::kAsk, [] {});
-  Finish(*barracks.id, done);
+void FillAndFinish(const TRBBuilding& barracks, int count, const Payment& paid, Done done) {
+  if (count > 0) Train(*barracks.id, *barracks.armyModelId, count, 0, {}, [] {});
+  Finish(*barracks.id, paid, done);
 }
 
-void Cancel(std::int64_t buildingId, Done done) {
-  const TRBBuilding* building = FindBuilding(buildingId);
-  if (building && building->state == BUILDING_STATE::kBuildingState_Build_Busy) {
-    if (const auto troops = replaced.extract(buildingId)) {
-      TRBBuilding barracks = *building;
-      barracks.armyModelId = troops.mapped().armyModelId;
-      barracks.armyCount = troops.mapped().count;
-      SaveBuilding(barracks);
-    }
-  }
-  CancelJob(buildingId);
-  done();
+void Cancel(std::int64_t buildingId, const CityCost& cost, Done done) {
+  const bool isCancelled = local_city::Cancel(buildingId, cost);
+  Take(buildingId);
+  if (isCancelled) done();
 }
 
-void CancelResearch(Done done) {
-  host::CancelResearch();
-  done();
+void CancelResearch(std::int64_t group, const CityCost& cost, Done done) {
+  const bool isCancelled = local_city::CancelResearch(cost);
+  TakeResearch(group);
+  if (isCancelled) done();
 }
 
 }  // namespace host::orders

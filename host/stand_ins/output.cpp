@@ -8,13 +8,13 @@
 
 #include "host/call.h"
 #include "host/city.h"
-#include "host/city_costs.h"
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/data/building.h"
 #include "host/data/models.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/local_city.h"
 #include "host/script_handler.h"
 
 namespace host {
@@ -96,7 +96,8 @@ void Gather(std::int64_t buildingId) {
   // Whatever the store has no room for stays in the building.
   const double hoursLeft = (output.amount - amount) / output.limit * kHoursKept;
   city.gatheredAt[buildingId] = clocks.serverTime - std::llround(hoursLeft * kHour);
-  Earn(output.type, amount);
+  DataPlayer.AddResourceByType(output.type, amount);
+  local_city::Book(output.type, amount);
   event_fly_resource_item fly;
   fly.m_resourceType = output.type;
   fly.m_resourceNum = amount;

@@ -18,6 +18,7 @@
 #include "host/clock.h"
 #include "host/console.h"
 #include "host/net/connection.h"
+#include "host/net/local_city.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/net/network.h"
@@ -118,6 +119,7 @@ void FetchFromServer() {
       ++push;
     }
   }
+  local_city::Step();
 }
 
 void LeaveServer() {

@@ -14,6 +14,7 @@
 #include "host/data/center.h"
 #include "host/host.h"
 #include "host/net/codec.h"
+#include "host/net/local_city.h"
 #include "host/platform.h"
 #include "tests/app/sample_game.h"
 
@@ -68,7 +69,7 @@ TEST_F(CityBuildingsTest, NoItemIsSpentOnWorkThatHasEnded) {
   Do("server delay");
   const auto items = sampleItems;
   Do("!tap item 1");
-  host::EndJob(kSawmill);  // before the server hears of the item
+  local_city::End(kSawmill);  // before the server hears of the item
   host::Settle();
   EXPECT_EQ(sampleItems, items);
 }

@@ -4,7 +4,7 @@
 
 #include "game/common/enums.h"
 #include "host/battle.h"
-#include "host/city.h"
+#include "host/city_orders.h"
 #include "host/commands.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -25,7 +25,7 @@ class CityObjectsTest : public GameTest {
     Config("ct_country_model", "id,type,object_type,usa_data_id\n1010,2,10,101001\n1027,2,11,0\n103,2,0,0\n");
     Config("ct_new_buildings", "id,namekey,sub_type\n101001,Boulder,2");
     DataPlayer.nation = 1;
-    GameScriptDataCenter.buildings = {
+    GameScriptDataCenter.buildings = server.buildings = {
         TRBBuilding{.id = 1, .modelId = BUILDING_MODEL_ID_AttackArmy, .level = 1, .state = 0, .x = 100.0, .y = 100.0},
         TRBBuilding{.id = 2, .modelId = 1010, .level = 1, .state = 0, .x = 200.0, .y = 100.0},
         TRBBuilding{.id = 3, .modelId = BUILDING_MODEL_ID_ArmyGroup, .level = 1, .state = 0, .x = 300.0, .y = 100.0}};
@@ -62,9 +62,9 @@ TEST_F(CityObjectsTest, AnObjectIsWhatItsModelAndRecordSay) {
   EXPECT_EQ(GameScriptDataCenter.buildings[0].x, 100);
 
   // The last minutes of an upgrade are free.
-  host::StartJob(1, BUILDING_STATE::kBuildingState_Levelup, 250);
+  host::orders::Upgrade(1, 250, {}, [] {});
   EXPECT_EQ(Object(1)->GetIconState(), 0);
-  host::ShortenJob(1, 20);
+  *GameScriptDataCenter.buildings[0].completeTime -= 20'000;
   EXPECT_EQ(Object(1)->GetIconState(), 1);
 }
 
@@ -114,10 +114,10 @@ TEST_F(CityObjectsTest, ATapOnTheGroundMovesWhatIsPlaced) {
 
 TEST_F(CityObjectsTest, TheBubbleOverAJobEndsItWhenThatIsFree) {
   EnterScene();
-  host::StartJob(1, BUILDING_STATE::kBuildingState_Levelup, 300);
+  host::orders::Upgrade(1, 300, {}, [] {});
   Click({100, 160});
   EXPECT_EQ(GameScriptDataCenter.buildings[0].level, 1);
-  host::ShortenJob(1, 60);
+  *GameScriptDataCenter.buildings[0].completeTime -= 60'000;
   Click({100, 160});
   EXPECT_EQ(GameScriptDataCenter.buildings[0].level, 2);
 }

@@ -2,12 +2,14 @@
 
 #include "game/common/enums.h"
 #include "host/call.h"
+#include "host/city_orders.h"
 #include "host/commands.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/deed.h"
+#include "host/net/local_city.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 
@@ -34,7 +36,8 @@ class CityTest : public GameTest {
            "11501,Centre,60,0,0,0,0,0\n");
     Config("ct_new_army",
            "id,cost_train_res,levelup_time,cost_oil,size,train_time\n"
-           "50101,\"1,25\",0,0,1,10\n50102,\"1,30\",120,70,1,12\n50201,\"1,90\",0,0,4,60\n");
+           "50101,\"1,25\",0,0,1,10\n50102,\"1,30\",120,70,1,12\n50201,\"1,90\",0,0,4,60\n"
+           "50202,\"1,95\",60,30,4,60\n");
     Config("ct_battle_config", "id,value\n222,100\n223,50\n224,20\n225,10");
     server.player = {.id = 1, .nation = 1, .gold = 1000, .wood = 500, .oil = 100, .iron = 100, .diamond = 40};
     server.player.maxGold = server.player.maxWood = server.player.maxOil = server.player.maxIron = 5000;
@@ -49,6 +52,11 @@ class CityTest : public GameTest {
 
   static std::string Info(int kind) { return std::to_string(kind); }
   static TRBBuilding Building(std::int64_t id) { return *host::FindBuilding(id); }
+  // With items: the answer tells of the building.
+  static void Shorten(std::int64_t id, double seconds) {
+    local_city::Shorten(id, seconds);
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*local_city::Find(id)));
+  }
   // The player taps an operation of a building's menu.
   static void Choose(std::int64_t buildingId, int operation) {
     event_building_operation_back chosen;
@@ -122,7 +130,7 @@ TEST_F(CityTest, WhatAServersRecordEndsIsToldOnce) {
   for (int i = 0; i < 2; ++i) {  // its state, 0, may be left out
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(TRBBuilding{.id = 1, .modelId = kMill, .level = 2}));
   }
-  host::EndJobAhead(1);
+  host::EndJob(1);
   EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 1);
   EXPECT_EQ(DataPlayer.maxWood, 5500);
 
@@ -130,11 +138,14 @@ TEST_F(CityTest, WhatAServersRecordEndsIsToldOnce) {
   GameScriptDataCenter.UpdateBuilding(
       MessageCodec::Encode(TRBBuilding{.id = 1, .state = BUILDING_STATE::kBuildingState_Levelup}));
   host::Guarded("answer", [] {
-    GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.maxWood = 6000}));
+    GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.maxWood = 6100}));
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(TRBBuilding{.id = 1, .modelId = kMill, .level = 3}));
   });
   EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 2);
-  EXPECT_EQ(DataPlayer.maxWood, 6000);
+  EXPECT_EQ(DataPlayer.maxWood, 6100);
+  GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(
+      TRBBuilding{.id = 1, .level = 2, .state = BUILDING_STATE::kBuildingState_Levelup}));  // it goes on after all
+  EXPECT_EQ(DataPlayer.maxWood, 5500);
 
   server.buildings = {TRBBuilding{.id = 1, .modelId = kCentre, .level = 1, .state = 0}};
   host::LoadPlayerData();
@@ -163,13 +174,13 @@ TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
   DataPlayer.wood = DataPlayer.iron = 5000;
   host::Upgrade(1);
   EXPECT_EQ(DataBuilding.getBuildingOperationSpeedupDiamond(1), 6);
-  host::ShortenJob(1, 301);
+  Shorten(1, 301);
   EXPECT_EQ(DataBuilding.getBuildingOperationSpeedupDiamond(1), 1);
   DataPlayer.diamond = 0;
   DataBuilding.speedupUpgradeOperation(1);
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
   EXPECT_EQ(Building(1).level, 1);
-  host::ShortenJob(1, 59);
+  Shorten(1, 59);
   DataBuilding.speedupUpgradeOperation(1);
   EXPECT_EQ(Building(1).level, 2);
   EXPECT_EQ(
@@ -181,7 +192,7 @@ TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
   DataBuilding.buildingUpdateEndClientHandle(1);
   EXPECT_EQ(Building(1).level, 3);
   EXPECT_EQ(server.buildings[0].level, 2);
-  host::ShortenJob(1, 900);
+  Shorten(1, 900);
   EXPECT_EQ(Building(1).level, 3);
   EXPECT_EQ(server.buildings[0].level, 3);
   EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 2);
@@ -190,7 +201,7 @@ TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
 
 TEST_F(CityTest, UntilAnOrderIsCarriedOutTheBuildingTakesNoOther) {
   // The queues change before the order counts as carried out.
-  host::city.onJob = [](const TRBBuilding&) {
+  server.onJob = [](const TRBBuilding&) {
     host::SpeedUpJob(1);
     host::Cancel(1);
     EXPECT_FALSE(host::Upgrade(1));
@@ -310,7 +321,7 @@ TEST_F(CityTest, ABuildingIsPlacedConfirmedAndBuilt) {
   EXPECT_EQ(Told(), std::vector<int>{e_event_building_message_back_remove_building});  // it can be built again
 
   // Under construction it may still have the number with which it was placed.
-  host::SaveBuilding(
+  SaveBuilding(
       {.id = -100'000, .modelId = kMill, .level = 1, .state = BUILDING_STATE::kBuildingState_Build, .nation = 1});
   DataBuilding.AddPlayerBuilding(kMill, 1, 1);
   EXPECT_EQ(Building(-100'000).state, BUILDING_STATE::kBuildingState_Build);
@@ -367,8 +378,10 @@ TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {
   Run(41);
   EXPECT_EQ(Building(1).armyCount, 2);
   EXPECT_EQ(Building(1).armyModelId, kGunners);
+  EXPECT_TRUE(DataBuilding.checkTrainFinishAtWorldMap());
   EXPECT_TRUE(DataBuilding.trainSoldier(1, kGunners, 1));
   host::Cancel(1);
+  EXPECT_FALSE(DataBuilding.checkTrainFinishAtWorldMap());
   EXPECT_EQ(Building(1).armyModelId, kGunners);  // only a cancelled change of the type brings the old troops back
 
   // Room for three more gunners; the empty barracks has no type to fill up with.
@@ -388,7 +401,7 @@ TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {
 TEST_F(CityTest, ResearchRunsInTheCentre) {
   server.buildings = {TRBBuilding{.id = 1, .modelId = kCentre, .level = 1, .state = 0}};
   host::LoadPlayerData();
-  host::StartJob(1, BUILDING_STATE::kBuildingState_Levelup, 60);
+  host::orders::Upgrade(1, 60, {}, [] {});
   EXPECT_FALSE(host::Research(kRifles));  // it would take the upgrade's place
   Run(61);
   EXPECT_EQ(Building(1).level, 2);
@@ -403,6 +416,21 @@ TEST_F(CityTest, ResearchRunsInTheCentre) {
   EXPECT_FALSE(host::Research(kRifles));  // nothing above
   host::SpeedUpResearch();                // and nothing to end
   EXPECT_EQ(CountPosted(e_event_type_queue_red_point), 2);
+}
+
+TEST_F(CityTest, ResearchBeginsWhereItemsHaveJustEndedAnother) {
+  server.buildings = {TRBBuilding{.id = 1, .modelId = kCentre, .level = 1, .state = 0}};
+  host::LoadPlayerData();
+  EXPECT_TRUE(host::Research(kRifles));
+  DataArmyTechnology.technologyUpLevel(kRifles);  // the server hasn't answered yet
+  EXPECT_TRUE(host::Research(kGunners));
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Build_Busy);
+  Run(61);
+  host::LoadPlayerData();  // the server has both, too
+  for (const std::int64_t group : {kRifles, kGunners}) {
+    EXPECT_EQ(DataArmyTechnology.getTechnologyLevelByGroupID(group), 2);
+  }
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
 }
 
 TEST_F(CityTest, OutputIsGatheredAsFarAsThereIsRoom) {

@@ -12,7 +12,7 @@
 #include "game/player/resources.h"
 #include "game/shop/data_shop.h"
 #include "game/shop/shop_messages.h"
-#include "host/city.h"
+#include "host/city_orders.h"
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/data/building.h"
@@ -61,7 +61,7 @@ class BuildingMenuTest : public GameTest {
   static void Build(TRBBuilding building) {
     if (!building.state) building.state = kBuildingState_Normal;
     if (!building.x) building.x = 100.0 * static_cast<double>(*building.id), building.y = 200;
-    host::SaveBuilding(building);
+    SaveBuilding(building);
   }
   static Ref<SceneGame> Game() { return SceneManager.GetCurScene()->GetGame(); }
   static TRBBuilding& Record(std::int64_t id) {
@@ -291,7 +291,7 @@ TEST_F(BuildingMenuTest, ButtonsFollowWhatGoesOn) {
   // Work that begins or ends changes what can be done.
   host::Select(1);
   EXPECT_EQ(Menu()->getCurrentAnimation(), "3");
-  host::StartJob(1, kBuildingState_Levelup, 100);
+  host::orders::Upgrade(1, 100, {}, [] { DataBuilding.updateBuildingProgressPipe(); });
   EXPECT_EQ(Menu()->At("button1")->getSkin(), "guanbi");
   EXPECT_EQ(Menu()->At("button2")->getSkin(), "xuanzeguojia_hui");
   Forget();

@@ -54,12 +54,15 @@ class AssemblyAreaTest : public GameTest {
     DataLibrary.soldierSaleValues[kGunners] = 0.5;
   }
 
-  void Enter(std::int64_t army, int count, int out = 0) {
+  static void House(std::int64_t army, int count, int out = 0) {
     TRBBuilding area{.id = kArea, .modelId = kGroup, .level = 1, .state = 0};
     area.armyModelId = army;
     area.armyCount = count;
     area.outArmyCount = out;
-    server.buildings.push_back(area);
+    SaveBuilding(area);
+  }
+  void Enter(std::int64_t army, int count, int out = 0) {
+    House(army, count, out);
     Login();
     Forget();
   }
@@ -248,8 +251,7 @@ TEST_F(AssemblyAreaTest, DiamondsBuyTheGoldThatLacks) {
     EXPECT_FALSE(IsOpen(window));
     EXPECT_EQ(Area().trainingArmyCount, training);
     EXPECT_EQ(DataPlayer.gold, 0);
-    Area().trainingArmyCount = 0;
-    Area().state = 0;
+    House(kRifles, 10);
   }
 }
 
@@ -275,7 +277,7 @@ TEST_F(AssemblyAreaTest, DiamondsFillAndFinish) {
   } cases[] = {{0, 60, 0}, {e_event_type_use_diamond_continue_onekey_supply_soldier, 10, 50}};
   Enter(kRifles, 10);
   for (const auto& [event, count, training] : cases) {
-    Area().armyCount = 10;
+    House(kRifles, 10);
     DataPlayer.gold = 0;
     Open("assembly_area_army_supply");
     if (event == 0) {

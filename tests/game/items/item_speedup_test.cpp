@@ -60,13 +60,13 @@ class ItemSpeedupTest : public GameTest {
             .origCompleteTime = kNow + 500'000};
   }
   static void Upgrade(std::int64_t rest) {
-    host::SaveBuilding(Job(kHouse, BUILDING_MODEL_ID_AttackArmy + 1, kBuildingState_Levelup, rest));
+    SaveBuilding(Job(kHouse, BUILDING_MODEL_ID_AttackArmy + 1, kBuildingState_Levelup, rest));
   }
   static void Train(std::int64_t rest) {
-    host::SaveBuilding(Job(kBarracks, BUILDING_MODEL_ID_AttackArmy, kBuildingState_Build_Busy, rest));
+    SaveBuilding(Job(kBarracks, BUILDING_MODEL_ID_AttackArmy, kBuildingState_Build_Busy, rest));
   }
   static void Research(std::int64_t rest) {
-    host::SaveBuilding(Job(kCentre, BUILDING_MODEL_ID_SoldierCenter, kBuildingState_Build_Busy, 0));
+    SaveBuilding(Job(kCentre, BUILDING_MODEL_ID_SoldierCenter, kBuildingState_Build_Busy, 0));
     GameScriptDataCenter.technologies = {{.modelId = kRifles, .level = 1, .completeTime = kNow + rest * 1000}};
   }
   // The second symbiosis slot, which cools for this many seconds.
@@ -455,7 +455,7 @@ TEST_F(ItemSpeedupTest, ItFollowsTheHelpOfAllies) {
   EXPECT_FALSE(IsOpen("item_speedup"));
   Upgrade(900);
   OpenFor(kHouse);
-  host::SaveBuilding({.id = kHouse, .state = kBuildingState_Normal});  // they have ended it
+  SaveBuilding({.id = kHouse, .state = kBuildingState_Normal});  // they have ended it
   Run(1);
   EXPECT_FALSE(IsOpen("item_speedup"));
 }
