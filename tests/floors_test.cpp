@@ -28,8 +28,14 @@ std::string WindowsFolder(const std::string& file) {
   return end == file.npos ? "" : file.substr(0, end);
 }
 
+// The sample server, which a game with a server of its own doesn't have, and what stands in for a server.
+bool IsSampleServer(const std::string& file) {
+  return file.starts_with("host/net/local_") || file.starts_with("host/stand_ins/");
+}
+
 std::string Complaint(const std::string& file, const std::string& taken) {
   if (!taken.starts_with("host/") && !taken.starts_with("game/")) return "nothing outside host/ and game/ is taken";
+  if (IsSampleServer(taken) && !IsSampleServer(file)) return "the sample server is known by its messages alone";
   if (FloorOf(taken) > FloorOf(file)) {
     return "floor " + std::to_string(FloorOf(taken)) + " lies above floor " + std::to_string(FloorOf(file));
   }
