@@ -5,9 +5,9 @@
 //   SendRequest(request, undo.Unless([](const UseItemReply& reply) { ... }));
 //
 // It applies to the request sent during its lifetime. Once the held callback has begun, there is nothing left to undo.
+// The function may take a host::RequestEnd: only after a refusal is it certain that the server has changed nothing.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <utility>
 
@@ -17,22 +17,23 @@
 
 class UndoIfRefused {
  public:
-  explicit UndoIfRefused(std::function<void()> undo)
-      : undo_(std::make_shared<std::function<void()>>(std::move(undo))),
-        scope_(std::make_shared<host::Waiter>([held = undo_, before = host::GetCurrentWaiter()] {
-          if (const auto undo = std::exchange(*held, nullptr)) undo();
-          if (before) before->Complete();
+  template <class Function>
+  explicit UndoIfRefused(Function undo)
+      : undo_(std::make_shared<host::Waiter>(std::move(undo))),
+        scope_(std::make_shared<host::Waiter>([undo = undo_, before = host::GetCurrentWaiter()](host::RequestEnd end) {
+          undo->Complete(end);
+          if (before) before->Complete(end);
         })) {}
 
   template <class Function> auto Unless(Function function) const {
     return
-        [held = undo_, function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> {
-          *held = nullptr;
+        [undo = undo_, function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> {
+          undo->Drop();
           function(std::forward<decltype(args)>(args)...);
         };
   }
 
  private:
-  std::shared_ptr<std::function<void()>> undo_;
+  std::shared_ptr<host::Waiter> undo_;
   host::WaiterScope scope_;
 };

@@ -1,6 +1,8 @@
 // Items that leave the bag before the server has agreed, and come back as they were when it refuses:
 //
-//   const UndoIfRefused undo([taken = TakeItems(items)] { GiveBackItems(taken); });
+//   const UndoIfRefused undo([taken = TakeItems(items)](host::RequestEnd end) {
+//     if (end == host::RequestEnd::kRefused) GiveBackItems(taken);
+//   });
 #pragma once
 
 #include <vector>

@@ -105,10 +105,9 @@ struct PlayerCache {
 
   // ---- Left here by one feature for another ----
   bool firstReciveMsg12601 = false;
-  int errorCode = 0;          // of the last refused request; host::kTimedOut: there was no answer
-  int errorMsgType = 0;       // the last refused request, plus 10000
-  std::string langeuageType;  // chosen since the login
-  bool openFaceView = true;   // the pop-ups of the login may open
+  int errorMsgType = 0;                                        // the last refused request, plus 10000
+  std::string langeuageType;                                   // chosen since the login
+  bool openFaceView = true;                                    // the pop-ups of the login may open
   bool firstOpenMainScene = false, firstOpenFaceView = false;  // they were shown
   std::optional<int> closeWindowId;                            // closed last
   int updateMaxZorderWindowId = 0;                             // raised to the top last

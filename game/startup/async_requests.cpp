@@ -3,7 +3,6 @@
 #include <string>
 #include <utility>
 
-#include "game/player/data_player.h"
 #include "host/call.h"
 #include "host/console.h"
 #include "host/platform.h"
@@ -14,9 +13,10 @@ void AsyncRequests::Send(const Request& req, int attempt) {
     watch_ = host::timers.Every(0, [self = shared_from_this()] { self->FindLost(); });
   }
   const int number = ++last_;
-  const auto waiter = std::make_shared<host::Waiter>([self = shared_from_this(), number, req, attempt] {
-    self->End(number, req, attempt);
-  });
+  const auto waiter =
+      std::make_shared<host::Waiter>([self = shared_from_this(), number, req, attempt](host::RequestEnd end) {
+        self->End(number, req, attempt, end);
+      });
   open_[number] = waiter;
   host::Log("open requests: " + std::to_string(open_.size()));
   const host::WaiterScope scope(waiter);
@@ -25,10 +25,9 @@ void AsyncRequests::Send(const Request& req, int attempt) {
 }
 
 // It ended without its callback.
-void AsyncRequests::End(int number, const Request& req, int attempt) {
+void AsyncRequests::End(int number, const Request& req, int attempt, host::RequestEnd end) {
   constexpr int kAttempts = 3;
-  // An unreadable reply leaves the code as it is, and must not find that of an earlier time-out.
-  const bool isLost = std::exchange(gPlayerData.errorCode, 0) == host::kTimedOut;
+  const bool isLost = end == host::RequestEnd::kTimedOut;
   if (!open_.contains(number)) return;
   if (isLost && attempt < kAttempts) {
     Send(req, attempt + 1);

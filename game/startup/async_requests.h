@@ -27,7 +27,7 @@ class AsyncRequests : public std::enable_shared_from_this<AsyncRequests> {
 
  private:
   void Send(const Request& req, int attempt);
-  void End(int number, const Request& req, int attempt);
+  void End(int number, const Request& req, int attempt, host::RequestEnd end);
   void Answer(int number);
   void FindLost();
 

@@ -222,10 +222,7 @@ void InstallCallbacks() {
   };
 
   handler.callbackOnClearUnforceGuide = ClearUnforcedGuideData;
-  handler.callbackOnResponseError = [](int type, int code) {
-    gPlayerData.errorCode = code;
-    PlayerResponseErrorHandler(type, code);
-  };
+  handler.callbackOnResponseError = [](int type, int code) { PlayerResponseErrorHandler(type, code); };
   handler.callbackOnMakePurchaseResult = [](bool success, const std::string& message) {
     logger.debug("purchase: %s, %s", success ? "success" : "failure", message.c_str());
     // After a success the server's push takes the overlay down.

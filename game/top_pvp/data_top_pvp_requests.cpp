@@ -87,9 +87,9 @@ void RequestTopPvpCheerList(std::int64_t actId, std::int64_t groupId,
 
 void RequestTopPvpChangeArea(std::int64_t actId, std::int64_t groupId,
                              std::function<void(const Ref<TopArenaRecord>&)> callback) {
-  SendRequest(TopPvpZoneRequest{actId, groupId}, [callback = std::move(callback)](const TopPvpZoneReply* reply) {
-    if (reply && reply->arena) return callback(reply->arena);
-    host::CompleteCurrentWaiter();  // an answer without a zone counts as a refusal
+  SendRequest(TopPvpZoneRequest{actId, groupId}, [callback = std::move(callback)](const TopPvpZoneReply& reply) {
+    if (reply.arena) return callback(reply.arena);
+    host::CompleteCurrentWaiter(host::RequestEnd::kRefused);  // so counts an answer without a zone
   });
 }
 

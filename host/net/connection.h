@@ -27,7 +27,7 @@ std::int64_t NextNumber();  // of a message: requests and pushes are counted tog
 // What isn't answered within kRequestTimeout is refused, and the login asks again. An answer that still comes is
 // dropped.
 void TakeReply(std::int64_t number, std::string bytes);
-void TakeRefusal(std::int64_t number, int code);
+void TakeRefusal(std::int64_t number, int code);  // -1 counts as no answer
 void TakePush(const std::string& message, std::string bytes, int state = 0);
 
 }  // namespace host

@@ -20,6 +20,8 @@ std::function<std::string(const std::string& bytes)> changeOnTheWay;
 
 namespace {
 
+constexpr int kNoAnswer = -1;  // as error code
+
 struct Outstanding {
   std::int64_t number;
   std::string message;
@@ -75,11 +77,12 @@ void TakeRefusal(std::int64_t number, int code) {
   auto request = TakeOutstanding(number);
   if (!request) return;
   const CallScope call;
-  Console((code == kTimedOut ? "no answer: " : "refused: ") + GetRequestName(request->message));
+  const bool isLost = code == kNoAnswer;
+  Console((isLost ? "no answer: " : "refused: ") + GetRequestName(request->message));
   request->callback = nullptr;
   Tell("response error", GameScriptHandler.callbackOnResponseError, request->AnswerType(), code);
   const WaiterScope refused(request->waiter);
-  CompleteCurrentWaiter();
+  CompleteCurrentWaiter(isLost ? RequestEnd::kTimedOut : RequestEnd::kRefused);
 }
 
 void TakePush(const std::string& message, std::string bytes, int state) {
@@ -92,7 +95,7 @@ void TakePush(const std::string& message, std::string bytes, int state) {
 void StepNetwork() {
   FetchFromServer();
   while (!outstanding.empty() && clocks.frameTime - outstanding.front().sentAt >= kRequestTimeout) {
-    TakeRefusal(outstanding.front().number, kTimedOut);
+    TakeRefusal(outstanding.front().number, kNoAnswer);
   }
 }
 

@@ -20,14 +20,23 @@ namespace host {
 
 inline constexpr char kGarbled[] = "garbled: ";  // how the console tells of such an answer
 
+// How a request came to its end. One that is held back (see deed.h) counts as refused. After kTimedOut and kUnreadable,
+// the server may have done what was asked all the same.
+enum class RequestEnd { kAnswered, kRefused, kTimedOut, kUnreadable };
+
 // Waits for an answer. Completes once, however often it is asked to.
 class Waiter {
  public:
-  explicit Waiter(std::function<void()> onComplete) : onComplete_(std::move(onComplete)) {}
-  void Complete();
+  // What it calls may take the RequestEnd.
+  explicit Waiter(std::function<void(RequestEnd)> onComplete) : onComplete_(std::move(onComplete)) {}
+  explicit Waiter(std::function<void()> onComplete) {
+    if (onComplete) onComplete_ = [call = std::move(onComplete)](RequestEnd) { call(); };
+  }
+  void Complete(RequestEnd end = RequestEnd::kAnswered);
+  void Drop() { onComplete_ = nullptr; }  // nobody waits any more
 
  private:
-  std::function<void()> onComplete_;
+  std::function<void(RequestEnd)> onComplete_;
 };
 
 // Makes a waiter the current one for the requests that are sent in its scope.
@@ -42,7 +51,7 @@ class WaiterScope {
   std::shared_ptr<Waiter> before_;
 };
 
-void CompleteCurrentWaiter();  // for an answer that can't be read
+void CompleteCurrentWaiter(RequestEnd end);  // for a request without a readable answer
 
 // True while any busy overlay lies over the screen.
 bool IsBusy();
@@ -50,7 +59,6 @@ int CountRequestOverlays();
 bool HasOutstanding();  // an answer or push is on its way
 
 constexpr double kRequestTimeout = 30;  // seconds
-constexpr int kTimedOut = -1;           // as error code
 
 void StepNetwork();  // delivers what has arrived, in order
 void EndSession();   // the server still gets the requests, but its answers and pushes are dropped

@@ -19,8 +19,8 @@ std::shared_ptr<Waiter> currentWaiter;
 
 }  // namespace
 
-void Waiter::Complete() {
-  if (const auto complete = std::exchange(onComplete_, nullptr)) complete();
+void Waiter::Complete(RequestEnd end) {
+  if (const auto complete = std::exchange(onComplete_, nullptr)) complete(end);
 }
 
 WaiterScope::WaiterScope(std::shared_ptr<Waiter> waiter) : before_(std::exchange(currentWaiter, std::move(waiter))) {}
@@ -62,8 +62,8 @@ void DeedsUnderWay::End() {
 
 std::shared_ptr<Waiter> GetCurrentWaiter() { return currentWaiter; }
 
-void CompleteCurrentWaiter() {
-  if (const auto waiter = currentWaiter) Guarded("waiter", [&] { waiter->Complete(); });
+void CompleteCurrentWaiter(RequestEnd end) {
+  if (const auto waiter = currentWaiter) Guarded("waiter", [&] { waiter->Complete(end); });
 }
 
 namespace {
@@ -81,7 +81,7 @@ class Asker {
     try {
       answer();
     } catch (...) {
-      CompleteCurrentWaiter();  // an answer whose handling failed won't call back either
+      CompleteCurrentWaiter(RequestEnd::kUnreadable);  // an answer whose handling failed won't call back either
       throw;
     }
   }
@@ -108,11 +108,13 @@ bool network_detail::Send(ServerRequest request, std::vector<host::Deed> deeds, 
   const bool isDeed = !deeds.empty();
   auto underWay = host::DeedsUnderWay::Begin(std::move(deeds));
   if (!underWay) {
-    host::CompleteCurrentWaiter();
+    host::CompleteCurrentWaiter(host::RequestEnd::kRefused);
     return false;
   }
   const host::Asker asker(isDeed);
-  const host::WaiterScope refused(std::make_shared<host::Waiter>([asker] { asker.Run(host::CompleteCurrentWaiter); }));
+  const host::WaiterScope refused(std::make_shared<host::Waiter>([asker](host::RequestEnd end) {
+    asker.Run([end] { host::CompleteCurrentWaiter(end); });
+  }));
   GameScriptHandler.sendRequest(
       request,
       [&reply, asker, callback = std::move(callback), underWay = std::move(underWay)](int, int, std::string_view data) {
@@ -121,7 +123,7 @@ bool network_detail::Send(ServerRequest request, std::vector<host::Deed> deeds, 
         const bool isRead = MessageCodec::Read(reply, data, record.get());
         asker.Run([&] {
           if (callback) callback(isRead ? record.get() : nullptr);
-          if (!isRead) host::CompleteCurrentWaiter();
+          if (!isRead) host::CompleteCurrentWaiter(host::RequestEnd::kUnreadable);
         });
       },
       overlay);

@@ -31,7 +31,6 @@
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
 #include "game/panels/army_cards.h"
-#include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
@@ -292,9 +291,9 @@ class Window_Corps_GVE_Map : public WindowBase {
         .buttons = {"{T=rich/diamond_12.png}" + std::string(canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
         .onOK = [canPay, bought, rally = rallyId_, show = WhileOpen([this] { UpdateUI(); })] {
           if (!canPay) return DataPlayer.askPlayerWhetherBuyDiamond();
-          const UndoIfRefused askAgain([rally, show] {
+          const UndoIfRefused askAgain([rally, show](host::RequestEnd end) {
             // Without an answer he may have bought it all the same.
-            if (gPlayerData.errorCode == host::kTimedOut) RequestRallyMapData(rally, show);
+            if (end == host::RequestEnd::kTimedOut) RequestRallyMapData(rally, show);
           });
           RequestBuyRallyAttackTimes(rally, askAgain.Unless(bought));
         }});

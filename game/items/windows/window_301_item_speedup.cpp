@@ -26,7 +26,6 @@
 #include "game/items/speedup_job.h"
 #include "game/items/taken_items.h"
 #include "game/items/windows/supply_lists.h"
-#include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "game/player/services.h"
 #include "game/tips/explain_tips.h"
@@ -290,10 +289,9 @@ class WindowItemSpeedup : public WindowBase {
       if (window.param_.symbiosisSlot == slot) window.next_.clear();  // what was to follow the refused ones
       window.UpdateUI();
     });
-    gPlayerData.errorCode = 0;
-    const UndoIfRefused undo([taken = TakeItems(items), isEnough, show] {
+    const UndoIfRefused undo([taken = TakeItems(items), isEnough, show](host::RequestEnd end) {
       // Without a readable answer, the items may or may not have been spent; the next login will show the correct bag.
-      const bool isRefused = gPlayerData.errorCode != 0 && gPlayerData.errorCode != host::kTimedOut;
+      const bool isRefused = end == host::RequestEnd::kRefused;
       if (isRefused) GiveBackItems(taken);
       if (!isEnough) show();
       if (isEnough || !isRefused) GameNetRequest.requestAllPlayerData();

@@ -15,7 +15,6 @@
 #include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
-#include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "game/startup/opening.h"
 #include "host/commands.h"
@@ -48,10 +47,9 @@ std::string GetSpinePath(std::int64_t hero) {
 }
 
 void RequestSelectNation(int nation) {
-  gPlayerData.errorCode = 0;
   // The server may know the choice though its answer got lost: another one would cost diamonds. A new login tells.
-  const host::WaiterScope unanswered(std::make_shared<host::Waiter>([] {
-    if (gPlayerData.errorCode == host::kTimedOut) DataLibrary.GameReload(true);
+  const host::WaiterScope unanswered(std::make_shared<host::Waiter>([](host::RequestEnd end) {
+    if (end == host::RequestEnd::kTimedOut) DataLibrary.GameReload(true);
   }));
   SendRequest(SelectNationRequest{nation}, [](const SelectNationReply* reply) {
     // Unreadable or without a nation, it tells as little as none.

@@ -230,6 +230,8 @@ TEST_F(ItemSpeedupTest, WithoutAReadableAnswerItemsMayBeSpent) {
     Own({{1, 2}});
     answer();
     OpenFor(kHouse);
+    server.Refuse<ResearchSpeedupRequest>();
+    SendRequestQuietly(ResearchSpeedupRequest());  // its refusal says nothing about the items
     Tap("shiyong");
     server.buildings.front().completeTime = host::clocks.serverTime + 400'000;  // shortened
     Run(host::kRequestTimeout + 1);

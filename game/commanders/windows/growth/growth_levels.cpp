@@ -12,7 +12,6 @@
 #include "game/items/exp_books.h"
 #include "game/items/taken_items.h"
 #include "game/player/config_models.h"
-#include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
@@ -59,16 +58,14 @@ void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   const auto taken = TakeItems(chosen.items);
   const auto repaint = WhileOpen([this] { UpdateUI(); });
   const auto showEffect = WhileOpen([this, oldLevel] { AddCommanderUpgradeEffect(oldLevel); });
-  const UndoIfRefused undo([taken, repaint] {
-    if (gPlayerData.errorCode == host::kTimedOut) return repaint();
-    GiveBackItems(taken);
+  const UndoIfRefused undo([taken, repaint](host::RequestEnd end) {
+    end == host::RequestEnd::kRefused ? GiveBackItems(taken) : repaint();
   });
   SendRequest(HeroLevelUpRequest{userHero->heroId, chosen.items},
-              undo.Unless([taken, oldLevel, repaint, showEffect](const HeroReply* reply) {
-                if (!reply) return repaint();
-                if (!reply->heroInfo) return GiveBackItems(taken);
-                const int newLevel = reply->heroInfo->level;
-                UpdateHeroData(reply->heroInfo);
+              undo.Unless([taken, oldLevel, showEffect](const HeroReply& reply) {
+                if (!reply.heroInfo) return GiveBackItems(taken);
+                const int newLevel = reply.heroInfo->level;
+                UpdateHeroData(reply.heroInfo);
                 if (newLevel > oldLevel) showEffect();
                 if (!IsHaveExpBook()) RequestUIParam("expBookNull");
               }));
