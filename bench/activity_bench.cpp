@@ -1,9 +1,10 @@
-// The VIP level and the month cards, which every attribute of a unit depends on. Wanted: under 200 ns each.
+// The VIP level and the month cards, which every attribute of a unit depends on.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
 #include <string>
 
+#include "bench/limit.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "host/clock.h"
@@ -34,11 +35,13 @@ void RunActivities() {
 }
 
 void AskForTheVipLevel(benchmark::State& state) {
+  Limit(state, 50ns);
   RunActivities();
   for (auto _ : state) benchmark::DoNotOptimize(GetVipLevel());
 }
 
 void AskForAMonthCard(benchmark::State& state) {
+  Limit(state, 100ns);
   RunActivities();
   for (auto _ : state) benchmark::DoNotOptimize(IsCardIsBuy(11));
 }

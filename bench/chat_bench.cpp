@@ -1,10 +1,10 @@
-// Chat: the history of a login, and one more message while the channel is on the screen. Wanted: 500 messages in 5 ms,
-// one more in 0.2 ms.
+// Chat: the history of a login, and one more message while the channel is on the screen.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
 #include <string>
 
+#include "bench/limit.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "host/clock.h"
@@ -22,6 +22,7 @@ Ref<ChatMessageRecord> Write(std::int64_t id) {
 }
 
 void StoreAHistory(benchmark::State& state) {
+  Limit(state, 700us);
   constexpr int kMessages = 500;
   TD.Reset(false);
   for (auto _ : state) {
@@ -38,6 +39,7 @@ void StoreAHistory(benchmark::State& state) {
 }
 
 void ShowOneMore(benchmark::State& state) {
+  Limit(state, 6us);
   ClearChatData();
   std::int64_t id = 0;
   for (; id < 200; ++id) AddOneChatMsg(ChatType::world, Write(id), false, 0, true);

@@ -1,6 +1,7 @@
 // The power of the elite armies is part of the player's, which is worked out anew after each change.
 #include <benchmark/benchmark.h>
 
+#include "bench/limit.h"
 #include "game/elite_army/data_elite_army.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -8,7 +9,8 @@
 namespace {
 
 // All armies, with a component in each position; nothing of the config is remembered.
-void ComputeEliteArmyFight(benchmark::State& state) {  // wanted: under 200 us
+void ComputeEliteArmyFight(benchmark::State& state) {
+  Limit(state, 20us);
   TD.Reset(true);
   DataPlayer.nation = 1;
   constexpr int kPositions = 6, kLevel = 10;

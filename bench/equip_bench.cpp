@@ -1,12 +1,14 @@
 // Every stat of the city needs the chief's buffs.
 #include <benchmark/benchmark.h>
 
+#include "bench/limit.h"
 #include "game/equip/data_chief_equip.h"
 #include "host/config_table.h"
 
 namespace {
 
-void SumChiefBuffs(benchmark::State& state) {  // wanted: under 200 ns when nothing has changed
+void SumChiefBuffs(benchmark::State& state) {
+  Limit(state, state.range(0) == 1 ? 5us : 4ns);
   TD.Reset(true);
   TD.addSubIdIndex("ct_chief_equip", "position", "level");
   TD.addSubIdIndex("ct_chief_gems", "type", "level");

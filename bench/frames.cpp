@@ -36,9 +36,9 @@ void Frames::Report(benchmark::State& state) const {
   std::vector<double> sorted = times_;
   std::ranges::sort(sorted);
   const auto share = [&](double part) { return sorted[static_cast<std::size_t>(part * (sorted.size() - 1))]; };
+  state.SetIterationTime(sorted.back() / 1e6 * state.iterations());
   state.counters["median"] = share(0.5);
   state.counters["99%"] = share(0.99);
-  state.counters["longest"] = sorted.back();
   state.counters["all"] = std::accumulate(sorted.begin(), sorted.end(), 0.0);
   state.counters["frames"] = static_cast<double>(sorted.size());
 }

@@ -16,8 +16,8 @@
 
 class Frames {
  public:
-  // Runs `play` twelve times, and reports the frames that it steps, in µs: the median, the 99th percentile, the
-  // longest, and their sum.
+  // Runs `play` twelve times, and reports the frames that it steps. The benchmark's time is that of the longest. Beside
+  // it stand the median, the 99th percentile and their sum, in µs.
   template <class Play> static void Measure(benchmark::State& state, Play play) {
     Frames frames;
     for (auto _ : state) {
@@ -26,7 +26,9 @@ class Frames {
     }
     frames.Report(state);
   }
-  static void Configure(benchmark::internal::Benchmark* benchmark) { benchmark->Iterations(12)->UseManualTime(); }
+  static void Configure(benchmark::internal::Benchmark* benchmark) {
+    benchmark->Iterations(12)->UseManualTime()->Unit(benchmark::kMicrosecond);
+  }
 
   void Step();
   void Run(double seconds);

@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/client.h"
+#include "bench/limit.h"
 #include "game/common/events.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/startup/bootstrap.h"
@@ -12,7 +13,8 @@
 
 namespace {
 
-void LookUpConfig(benchmark::State& state) {  // wanted: under 100 ns
+void LookUpConfig(benchmark::State& state) {
+  Limit(state, 70ns);
   TD.Reset(false);
   std::string csv = "id,name,quality\n";
   for (int i = 0; i < 2000; ++i) csv += std::to_string(100'000 + i) + ",item,3\n";
@@ -40,6 +42,7 @@ class Stage {
 };
 
 void PostEventToTwentyWindows(benchmark::State& state) {
+  Limit(state, 2us);
   const Stage stage;
   WindowManager.CloseAll();
   for (int id = 460; id < 480; ++id) WindowManager.OpenWindow(id);
@@ -48,6 +51,7 @@ void PostEventToTwentyWindows(benchmark::State& state) {
 }
 
 void OpenAndCloseConfirmDialog(benchmark::State& state) {
+  Limit(state, 12us);
   const Stage stage;
   for (auto _ : state) {
     ConfirmDialogParam param;
@@ -61,6 +65,7 @@ void OpenAndCloseConfirmDialog(benchmark::State& state) {
 }
 
 void FromMainToTheMainCity(benchmark::State& state) {
+  Limit(state, 40ms);
   for (auto _ : state) {
     if (!StartSampleGame().empty()) state.SkipWithError("the game doesn't start");
   }

@@ -1,9 +1,10 @@
-// The HUD works in every frame, whatever else goes on. Wanted: under 20 us a frame with nothing new, also while the
-// player moves the shared map.
+// The HUD works in every frame, whatever else goes on. Mostly there is nothing new, also while the player moves the
+// shared map.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
 
+#include "bench/limit.h"
 #include "game/common/enums.h"
 #include "game/hud/hud.h"
 #include "game/slg/data_slg.h"
@@ -34,12 +35,14 @@ class Stage {
 };
 
 void PassAFrameOfTheHud(benchmark::State& state) {
+  Limit(state, 50ns);
   const Stage stage(SCENE_TYPE::SCENE_MAIN_CITY);
   for (auto _ : state) stage.hud->callbackOnUpdate(0.016);
 }
 
 // The map tells it in each frame that the camera has moved, and how far away the player's city is now.
 void MoveTheCameraUnderTheHud(benchmark::State& state) {
+  Limit(state, 400ns);
   const Stage stage(SCENE_TYPE::SCENE_SLG_KVK);
   gSLGData.selfCityIsInScreen = false;
   for (auto _ : state) {

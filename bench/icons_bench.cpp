@@ -1,6 +1,7 @@
 // What lists do for every cell that comes into sight.
 #include <benchmark/benchmark.h>
 
+#include "bench/limit.h"
 #include "game/icons/item_icon.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
@@ -8,7 +9,8 @@
 
 namespace {
 
-void PaintHundredItems(benchmark::State& state) {  // wanted: under 1 ms
+void PaintHundredItems(benchmark::State& state) {
+  Limit(state, 200us);
   TD.Reset(true);
   std::vector<Ref<Node>> icons;
   for (int i = 0; i < 100; ++i) icons.push_back(Node::createNodeFromFile("ui_package_prop.ani"));

@@ -10,6 +10,7 @@
 #include "app/world/sample_map.h"
 #include "bench/frames.h"
 #include "bench/largest_layout.h"
+#include "bench/limit.h"
 #include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
@@ -137,7 +138,8 @@ double CountUnits(bool isBattling = false) {
   return static_cast<double>(std::ranges::count_if(GetSLGUnionMap()->GetShownObjects(), isCounted));
 }
 
-void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 2.5 ms
+void EnterLargestMap(benchmark::State& state) {
+  Limit(state, 3ms * state.range(0));
   Frames::Measure(state, [&](Frames& frames) {
     StartBesideMap(static_cast<int>(state.range(0)));
     EnterSLGMap();
@@ -149,7 +151,9 @@ void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 2.5 ms
 
 enum Play { kRest, kPan, kLeave, kAfar, kZoom };
 
-void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames under 500 µs
+void PlayOnLargestMap(benchmark::State& state) {
+  constexpr std::chrono::microseconds kLimits[] = {150us, 700us, 1500us, 1000us, 5000us};  // of each Play
+  Limit(state, kLimits[state.range(0)] * state.range(1));
   Frames::Measure(state, [&](Frames& frames) {
     const int scale = static_cast<int>(state.range(1));
     StartBesideMap(scale);

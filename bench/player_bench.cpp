@@ -1,6 +1,7 @@
 // What nearly every repaint needs to know about the player.
 #include <benchmark/benchmark.h>
 
+#include "bench/limit.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
 #include "game/player/resources.h"
@@ -10,7 +11,8 @@
 
 namespace {
 
-void ReadResources(benchmark::State& state) {  // wanted: under 500 ns
+void ReadResources(benchmark::State& state) {
+  Limit(state, 8ns);
   int code = 0;
   for (auto _ : state) {
     benchmark::DoNotOptimize(GetPlayerResource(code));
@@ -18,7 +20,8 @@ void ReadResources(benchmark::State& state) {  // wanted: under 500 ns
   }
 }
 
-void CountItems(benchmark::State& state) {  // wanted: under 500 ns, in a full bag
+void CountItems(benchmark::State& state) {
+  Limit(state, 50ns);
   std::vector<Ref<ItemRecord>> items;
   for (int i = 0; i < 1000; ++i) items.push_back(MakeRef(ItemRecord{110'000'000 + i * 1'000, i + 1}));
   UpdatePlayerItems(std::move(items));
@@ -31,7 +34,8 @@ void CountItems(benchmark::State& state) {  // wanted: under 500 ns, in a full b
 }
 
 // One gate of each condition, in a city of 300 buildings.
-void AskWhetherAFunctionIsOpen(benchmark::State& state) {  // wanted: under 500 ns
+void AskWhetherAFunctionIsOpen(benchmark::State& state) {
+  Limit(state, 400ns);
   TD.Reset(false);
   std::string csv = "ID,open,unlock,unlock_para,warning,warning_para,levelup_show,unlock_view,task_show,task_order\n";
   for (int i = 0; i < 200; ++i) csv += std::to_string(i) + ",1," + std::to_string(i % 4 + 1) + ",5,1,1,1,1,1,1\n";

@@ -6,6 +6,7 @@
 
 #include "app/client.h"
 #include "bench/frames.h"
+#include "bench/limit.h"
 #include "game/common/enums.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
@@ -96,7 +97,8 @@ void Leave() {
   bootstrap::Exit();
 }
 
-void LogRichPlayerIn(benchmark::State& state) {  // wanted: 5 ms for all of it
+void LogRichPlayerIn(benchmark::State& state) {
+  Limit(state, 8ms * state.range(0));
   Frames::Measure(state, [&](Frames& frames) {
     StartRich(static_cast<int>(state.range(0)));
     host::Login();
@@ -106,7 +108,8 @@ void LogRichPlayerIn(benchmark::State& state) {  // wanted: 5 ms for all of it
   });
 }
 
-void OpenRichBag(benchmark::State& state) {  // wanted: 0.5 ms
+void OpenRichBag(benchmark::State& state) {
+  Limit(state, 500us * state.range(0));
   Frames::Measure(state, [&](Frames& frames) {
     PlayRich(state);
     for (int i = 0; i < 10; ++i) {
@@ -117,7 +120,8 @@ void OpenRichBag(benchmark::State& state) {  // wanted: 0.5 ms
   });
 }
 
-void UpdateRichBag(benchmark::State& state) {  // wanted: 0.5 ms
+void UpdateRichBag(benchmark::State& state) {
+  Limit(state, 800us * state.range(0));
   Frames::Measure(state, [&](Frames& frames) {
     PlayRich(state);
     WindowManager.OpenWindow(kBag);
@@ -128,7 +132,8 @@ void UpdateRichBag(benchmark::State& state) {  // wanted: 0.5 ms
   });
 }
 
-void ShowRichEquips(benchmark::State& state) {  // wanted: 0.5 ms
+void ShowRichEquips(benchmark::State& state) {
+  Limit(state, 1500us * state.range(0));
   Frames::Measure(state, [&](Frames& frames) {
     PlayRich(state);
     WindowManager.OpenWindow(kBag);

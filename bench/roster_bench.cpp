@@ -1,6 +1,7 @@
 // The hero list: it is sorted and painted anew with each event that tells of heroes.
 #include <benchmark/benchmark.h>
 
+#include "bench/limit.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/heroes/data_hero.h"
@@ -14,7 +15,8 @@
 
 namespace {
 
-void ShowHeroList(benchmark::State& state) {  // wanted: under 5 ms
+void ShowHeroList(benchmark::State& state) {
+  Limit(state, 400us);
   host::Reset();
   TD.Reset(true);
   host::Boot(kGameLayer);

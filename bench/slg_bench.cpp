@@ -1,6 +1,7 @@
 // The map asks for a view every 0.8 seconds, and merges what comes within a frame.
 #include <benchmark/benchmark.h>
 
+#include "bench/limit.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
 #include "game/slg/map_messages.h"
@@ -32,7 +33,8 @@ SLGChangeViewReply MakeView(int units) {
   return reply;
 }
 
-void MergeView(benchmark::State& state) {  // wanted: under 3 ms for 2,000 units
+void MergeView(benchmark::State& state) {
+  Limit(state, 150us);
   ClearSLGData();
   const SLGChangeViewReply reply = MakeView(static_cast<int>(state.range(0)));
   for (auto _ : state) {
@@ -47,6 +49,7 @@ void MergeView(benchmark::State& state) {  // wanted: under 3 ms for 2,000 units
 BENCHMARK(MergeView)->ArgName("units")->Arg(200)->Arg(2000)->Unit(benchmark::kMicrosecond);
 
 void DecodeView(benchmark::State& state) {
+  Limit(state, 1ms);
   const std::string bytes = MessageCodec::Encode(MakeView(static_cast<int>(state.range(0))));
   for (auto _ : state) benchmark::DoNotOptimize(MessageCodec::Decode<SLGChangeViewReply>(bytes));
 }

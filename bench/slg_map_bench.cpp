@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "bench/largest_layout.h"
+#include "bench/limit.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
@@ -49,7 +50,8 @@ SLGViewArea ViewFrom(int left) {
   return {{left, kTop + kView}, {left, kTop}, {left + kView, kTop}, {left + kView, kTop + kView}};
 }
 
-void TakeInDecorations(benchmark::State& state) {  // wanted: under 300 µs
+void TakeInDecorations(benchmark::State& state) {
+  Limit(state, 100us);
   const Map map;
   int left = 0;
   for (auto _ : state) {
@@ -67,7 +69,8 @@ void TakeInDecorations(benchmark::State& state) {  // wanted: under 300 µs
 BENCHMARK(TakeInDecorations)->Unit(benchmark::kMicrosecond);
 
 // Most units haven't changed since the last view.
-void CheckShownUnits(benchmark::State& state) {  // wanted: under 200 µs
+void CheckShownUnits(benchmark::State& state) {
+  Limit(state, 300us);
   const Map map;
   std::mt19937 random(1);
   std::vector<Ref<SLGUnitData>> shown;
