@@ -177,6 +177,7 @@ void Step(double seconds) {
   if (const auto battle = GetBattle()) battle->Step(delta);
   WindowManager.GetCurrentWindowManager().Update(delta);
   Tell("frame end", GameScriptHandler.callbackOnFrameEnd);
+  PreferencesStore.Write();
 }
 
 void Run(double seconds) {

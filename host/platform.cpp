@@ -127,14 +127,14 @@ std::string HostPreferencesStore::getStringForKey(const std::string& key, const 
 }
 
 void HostPreferencesStore::deleteValueForKey(const std::string& key) {
-  if (values_.erase(key) > 0) Write();
+  if (values_.erase(key) > 0) isChanged_ = true;
 }
 
 void HostPreferencesStore::Set(const std::string& key, Value value) {
   const auto [held, isNew] = values_.try_emplace(key, value);
   if (!isNew && held->second == value) return;
   held->second = std::move(value);
-  Write();
+  isChanged_ = true;
 }
 
 void HostPreferencesStore::KeepIn(const std::string& file) {
@@ -161,8 +161,8 @@ void HostPreferencesStore::KeepIn(const std::string& file) {
 }
 
 // The game goes on even if a full or locked disk keeps them from being saved.
-void HostPreferencesStore::Write() const {
-  if (file_.empty()) return;
+void HostPreferencesStore::Write() {
+  if (!std::exchange(isChanged_, false) || file_.empty()) return;
   auto json = nlohmann::json::object();
   for (const auto& entry : values_) std::visit([&](const auto& value) { json[entry.first] = value; }, entry.second);
   try {
@@ -226,6 +226,7 @@ void ResetPlatform() {
   WordFilter = {};
   GameConfig = {};
   DataShop = {};
+  PreferencesStore.Write();
   PreferencesStore = {};
   DataLocal = {};
   localWeb = nullptr;

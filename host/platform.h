@@ -257,15 +257,16 @@ class HostPreferencesStore {
   void setStringForKey(const std::string& key, const std::string& value) { Set(key, value); }
   void deleteValueForKey(const std::string& key);
 
-  void KeepIn(const std::string& file);  // reads the file, and writes it with every change
+  void KeepIn(const std::string& file);  // reads the file; each frame that changes something writes it once
+  void Write();                          // what has changed since
 
  private:
   using Value = std::variant<bool, std::int64_t, std::string>;
   void Set(const std::string& key, Value value);
-  void Write() const;
 
   std::map<std::string, Value> values_;
   std::string file_;
+  bool isChanged_ = false;
 };
 extern HostPreferencesStore PreferencesStore;
 

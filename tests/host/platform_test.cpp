@@ -122,7 +122,7 @@ TEST_F(PlatformTest, TheFolderForFilesIsAlwaysANewOne) {
 TEST_F(PlatformTest, PreferencesLastInTheirFile) {
   const std::string file = host::WritablePath() / "preferences/game.json";
   const auto startAgain = [&](const std::string& keptIn) {
-    PreferencesStore = {};
+    host::Reset();
     PreferencesStore.KeepIn(keptIn);
   };
   startAgain(file);
@@ -136,6 +136,12 @@ TEST_F(PlatformTest, PreferencesLastInTheirFile) {
   EXPECT_EQ(PreferencesStore.getIntegerForKey("seen"), 3'000'000'000);
   EXPECT_EQ(PreferencesStore.getStringForKey("language"), "de");
   EXPECT_EQ(PreferencesStore.getStringForKey("gone", "none"), "none");
+
+  PreferencesStore.setStringForKey("language", "en");
+  host::Step();
+  PreferencesStore = {};  // the device ends the game without notice
+  startAgain(file);
+  EXPECT_EQ(PreferencesStore.getStringForKey("language"), "en");
 
   host::WriteFile(file, R"({"music": )");  // damaged: they begin anew
   startAgain(file);
