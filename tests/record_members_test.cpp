@@ -135,29 +135,31 @@ TEST(SourceTest, ARecordsDescriptionNamesAllThatTravels) {
   };
   std::map<std::string, Description> descriptions;
   std::map<std::string, std::vector<std::string>> records;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
-    if (!entry.is_regular_file()) continue;
-    const std::string code = WithoutComments(host::ReadFile(entry.path()));
-    for (const std::string_view macro : {"\nDESCRIBE_RECORD(", "\nBOOST_DESCRIBE_STRUCT("}) {
-      for (std::size_t at = code.find(macro); at != code.npos; at = code.find(macro, at + 1)) {
-        const std::size_t type = at + macro.size();
-        Description& description = descriptions[code.substr(type, code.find(',', type) - type)];
-        description.file = entry.path();
-        std::string name;
-        const std::size_t end = FindClosing(code, type - 1);
-        for (std::size_t i = code.rfind('(', end); i < end; ++i) {  // the last of its lists
-          name = IsWord(code[i]) ? name + code[i] : "";
-          if (!IsWord(code[i + 1])) description.names.insert(name);
+  for (const char* folder : {"game", "host"}) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      if (!entry.is_regular_file()) continue;
+      const std::string code = WithoutComments(host::ReadFile(entry.path()));
+      for (const std::string_view macro : {"\nDESCRIBE_RECORD(", "\nBOOST_DESCRIBE_STRUCT("}) {
+        for (std::size_t at = code.find(macro); at != code.npos; at = code.find(macro, at + 1)) {
+          const std::size_t type = at + macro.size();
+          Description& description = descriptions[code.substr(type, code.find(',', type) - type)];
+          description.file = entry.path();
+          std::string name;
+          const std::size_t end = FindClosing(code, type - 1);
+          for (std::size_t i = code.rfind('(', end); i < end; ++i) {  // the last of its lists
+            name = IsWord(code[i]) ? name + code[i] : "";
+            if (!IsWord(code[i + 1])) description.names.insert(name);
+          }
         }
       }
-    }
-    constexpr std::string_view kStruct = "\nstruct ";
-    for (std::size_t at = code.find(kStruct); at != code.npos; at = code.find(kStruct, at + 1)) {
-      const std::size_t name = at + kStruct.size(), open = code.find_first_of("{;", name);
-      if (open == code.npos || code[open] == ';') continue;
-      const std::size_t close = FindClosing(code, open);
-      records[code.substr(name, code.find_first_of(" :{", name) - name)] =
-          MembersOf(std::string_view(code).substr(open + 1, close - open - 1));
+      constexpr std::string_view kStruct = "\nstruct ";
+      for (std::size_t at = code.find(kStruct); at != code.npos; at = code.find(kStruct, at + 1)) {
+        const std::size_t name = at + kStruct.size(), open = code.find_first_of("{;", name);
+        if (open == code.npos || code[open] == ';') continue;
+        const std::size_t close = FindClosing(code, open);
+        records[code.substr(name, code.find_first_of(" :{", name) - name)] =
+            MembersOf(std::string_view(code).substr(open + 1, close - open - 1));
+      }
     }
   }
   std::size_t checked = 0;
