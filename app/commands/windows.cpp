@@ -56,9 +56,6 @@ std::string Open(const CommandLine& line) {
   const bool withValues = !values.empty();
   host::lastFilling = {};
   const auto window = withValues ? windows.OpenWindow(id, WindowParam(std::move(values))) : windows.OpenWindow(id);
-  if (!window && window_factory::Has(id) && !GetWindowName(id)) {
-    throw Refusal("window " + std::to_string(id) + " needs a line in game/startup/window_names.cpp");
-  }
   if (!window) throw Refusal("there is no window " + GetWindowTitle(id));
   if (withValues) fieldsOf[id] = host::lastFilling.fields;
   if (withValues && !host::lastFilling.problem.empty()) {

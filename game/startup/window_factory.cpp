@@ -29,7 +29,8 @@ int ClassFor(int id) {
       return defence ? kBattleDefenceHud : id;
     }
     case kLastingConfirmWindow: return ConfirmDialogParam::kWindow;
-    default: return GetWindowName(id) ? id : 0;
+    case kBattleDefenceHud: return 0;  // only in place of the battle's HUD
+    default: return window_factory::Has(id) || GetWindowName(id) ? id : 0;
   }
 }
 

@@ -10,7 +10,7 @@
 // a placeholder.
 Ref<WindowBase> CreateWindowById(int id);
 
-// The short name of a window, such as "mail"; null for IDs that the game doesn't know.
+// The short name of a window, such as "mail"; null when it has none.
 const char* GetWindowName(int id);
 int FindWindowId(std::string_view name);  // the first of that name; 0 when there is none
-std::vector<int> GetWindowIds();          // of all windows that it knows
+std::vector<int> GetWindowIds();          // of all windows that have a name

@@ -7,7 +7,7 @@ struct WindowRow {
   const char* name;
 };
 
-// Every window that the game knows, by its ID.
+// By the ID. A window that has a name but no class opens without content.
 constexpr WindowRow kWindows[] = {
     {33, "building_menu"},
     {41, "cg_animation"},

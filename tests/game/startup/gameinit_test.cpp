@@ -152,11 +152,15 @@ TEST_F(GameInitTest, ASecondStartShowsTheFirstSceneAndKeepsTheGame) {
   EXPECT_FALSE(CrashReporter.startedWith);
 }
 
+constexpr int kUnnamed = 10'001;  // isn't in game/startup/window_names.cpp
+const RegisterWindow<WindowBase> kRegistered(kUnnamed);
+
 TEST_F(GameInitTest, TheFactoryKnowsEveryWindow) {
   const struct {
     int id;
     bool known;
-  } cases[] = {{201, true}, {220, false}, {113, false}, {455, false}, {988, false}, {9007, true}, {1300, true}};
+  } cases[] = {{201, true},  {220, false}, {113, false}, {455, false},
+               {988, false}, {9007, true}, {1300, true}, {kUnnamed, true}};
   for (const auto& [id, known] : cases) {
     EXPECT_EQ(static_cast<bool>(CreateWindowById(id)), known) << id;
     EXPECT_EQ(CrashReporter.userValues["last_visit_ui_id"], std::to_string(id));
@@ -173,16 +177,6 @@ TEST_F(GameInitTest, TheFactoryKnowsEveryWindow) {
   EXPECT_FALSE(CreateWindowById(WINDOW_TYPE::LAYER_DEBUG_UI));  // the host has its own in a development build
   ClientVersion.publishVersion = 2;
   EXPECT_TRUE(CreateWindowById(WINDOW_TYPE::LAYER_DEBUG_UI));
-}
-
-TEST_F(GameInitTest, EveryRegisteredWindowCanBeOpened) {
-  constexpr int kLast = 10'000, kDefenceHud = 455;  // which opens under the ID of the battle's HUD
-  for (int id = 1; id <= kLast; ++id) {
-    if (!window_factory::Has(id) || id == kDefenceHud) continue;
-    EXPECT_TRUE(GetWindowName(id)) << "Window " << id
-                                   << " is registered but doesn't open: game/startup/window_names.cpp "
-                                   << "lacks the line {" << id << ", \"its_name\"},";
-  }
 }
 
 TEST_F(GameInitTest, AClosedWindowIsLetGo) {
