@@ -128,7 +128,10 @@ TEST_F(FrontsTest, TheBonusesStandInTheirGroups) {
   EXPECT_EQ(list->ShowRow(1)->At("number_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "P2");
   Close("slg_support");
-  EXPECT_EQ(count(655)->GetRowCount(), 3 + 1 + 3 + 1);
+  Text("无", "Nobody");
+  list = count(655);
+  ASSERT_EQ(list->GetRowCount(), 3 + 1 + 3 + 1);
+  EXPECT_EQ(list->ShowRow(3)->At("provider_label")->getString(), "Nobody");
 }
 
 TEST_F(FrontsTest, ABattleLogOpensRoundByRound) {
