@@ -1,4 +1,4 @@
-// Every text that the player sees is a translation key turned into text by the host.
+// The player's texts are translation keys, turned into text by the host; a few are Chinese in every language.
 #pragma once
 
 #include <cstdint>
