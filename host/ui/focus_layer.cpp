@@ -75,8 +75,9 @@ void host::ConnectFocus() {
   EventManager.Listen(event_trigger_layer_focus_button::kEvent, [](const Event& event) {
     const auto* command = event.As<event_trigger_layer_focus_button>();
     if (!command) return;
-    RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().OpenWindow(FocusLayer::kWindowId))
-        ->Focus(command->m_pButtonNode);
+    const auto layer = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().OpenWindow(FocusLayer::kWindowId));
+    if (!layer) return;  // an answer opens nothing over what the player has opened since
+    layer->Focus(command->m_pButtonNode);
     if (!command->m_pButtonNode) return;
     const Node& node = *command->m_pButtonNode;
     const std::string text = node.IsButton() ? TextOf(node) : "";
