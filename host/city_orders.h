@@ -2,13 +2,14 @@
 // them and taken what they cost.
 //
 // Yours sends the order and passes on the answer: each building by GameScriptDataCenter.UpdateBuilding, or by
-// RemoveBuilding when it is gone, and research by UpdateTechnology. Research also keeps its centre busy: that building's
-// record has to tell (kBuildingState_Build_Busy). Then it calls `done`, which tells the game and gives back what a
-// cancelled order has cost. The answer's player comes last, as his record has that already.
+// RemoveBuilding when it is gone, and research by UpdateTechnology. Research also keeps its centre busy: that
+// building's record has to tell (kBuildingState_Build_Busy). Then it calls `done`, which tells the game and gives back
+// what a cancelled order has cost. The answer's player comes last, as his record has that already.
 //
 // Until `done` is called or destroyed, the building takes no other order, and nothing says why. Destroy it when the
 // order is refused, isn't answered in time, or is on its way when the session ends, as SendRequestQuietly does. After
-// the first two, GameNetRequest.requestAllPlayerData brings back what was paid.
+// the first two, GameNetRequest.requestAllPlayerData brings back what was paid. If the server carries an order out only
+// then, it has to tell of it by push 21282, with the new `resources`.
 #pragma once
 
 #include <cstdint>

@@ -18,12 +18,14 @@ struct TRBGarrisonHero {
 };
 
 // A building, and the job that runs in it: state, startTime and completeTime.
+// While it is upgraded it has its old level. Barracks that train other troops than before name those at once, and have
+// none of them yet: armyCount is 0.
 struct TRBBuilding {
   static constexpr auto kMessage = "TRBBuilding";
   std::optional<std::int64_t> id, modelId;
   std::optional<int> level, state, nation, flag;
   std::optional<std::int64_t> startTime, completeTime;            // ms
-  std::optional<std::int64_t> origCompleteTime;                   // before anything shortened it, ms
+  std::optional<std::int64_t> origCompleteTime;                   // before anything shortened it, ms: for progress bars
   std::optional<double> x, y;                                     // the object's origin
   std::optional<std::int64_t> armyModelId;                        // the troop type of a barracks
   std::optional<int> armyCount, outArmyCount, trainingArmyCount;  // armyCount holds those that are out, too

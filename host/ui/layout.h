@@ -32,8 +32,8 @@
 //
 // Most buttons may have any name; all else goes by its path. A named node exists from the start; all other nodes are
 // made when they are asked for by At. The first animation of a file starts when the file is loaded. Positions count
-// from where the layout stands, and those of deeper parts from their parent's lower left corner. A part without an
-// "anchor" has its middle there; one without a size is 100 by 30.
+// from where the layout stands, which for most windows is the middle of the screen, and those of deeper parts from
+// their parent's lower left corner. A part without an "anchor" has its middle there; one without a size is 100 by 30.
 #pragma once
 
 #include <functional>
