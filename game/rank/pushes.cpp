@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <vector>
-
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/push_rows.h"
@@ -10,11 +7,8 @@
 namespace {
 
 void Take(const RankRewardPush& push) {
-  std::vector<std::int64_t>& unclaimed = gRankRedListById[push.rankCfgId];
-  if (std::ranges::count(unclaimed, push.orderId) == 0) {  // the server may tell of it again
-    unclaimed.push_back(push.orderId);
-    UpdateRewardRedNum(false);
-  }
+  gRankRedListById[push.rankCfgId].push_back(push.orderId);
+  UpdateRewardRedNum(false);
   UpdateRewardState(push.rankCfgId, push.orderId, false);
   PostEvent(EVENT_TYPE::e_event_type_rank_reward_red_point);
 }

@@ -146,8 +146,8 @@ class WindowItemSpeedup : public WindowBase {
 
   // Allies may shorten the job meanwhile, or end it. The lists stay as they are, under the player's finger.
   void FollowHelp() {
+    if (isEnding_) return;  // the answer will close the window
     const SpeedupJob job = GetSpeedupJob(param_).value_or(SpeedupJob());
-    if (job.finishTime <= 0 && isEnding_) return;
     if (job.finishTime < job_.finishTime) job_ = job;
   }
 

@@ -54,7 +54,7 @@ std::vector<Row> MakeRows(const std::map<int, SLGBenefit>& benefits, const SLGPe
           {tr(bonus.name), fmt::format("+{:.2f}%", lent->second.value * 100), isKnown ? player->second->name : ""});
     }
     if (!isFilled || rows.size() > first) continue;
-    for (const Bonus& bonus : group.bonuses) rows.push_back({tr(bonus.name), "+0.00%", tr("无")});
+    for (const Bonus& bonus : group.bonuses) rows.push_back({tr(bonus.name), "+0.00%", "无"});
   }
   return rows;
 }

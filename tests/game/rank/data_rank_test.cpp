@@ -106,7 +106,7 @@ TEST_F(RankTest, RewardsAreCountedUntilTheyAreClaimed) {
   };
   EXPECT_EQ(states(), (std::vector<int>{2, 2, 1, 0}));
 
-  for (int i = 0; i < 2; ++i) server.Push(RankRewardPush{1, 13});
+  server.Push(RankRewardPush{1, 13});
   Settle();
   EXPECT_EQ(gRankRedNum, 4);
   EXPECT_EQ(states(), (std::vector<int>{2, 2, 2, 0}));

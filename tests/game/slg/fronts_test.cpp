@@ -128,10 +128,10 @@ TEST_F(FrontsTest, TheBonusesStandInTheirGroups) {
   EXPECT_EQ(list->ShowRow(1)->At("number_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "P2");
   Close("slg_support");
-  Text("无", "Nobody");
+  Text("无", "translated");  // it never is
   list = count(655);
   ASSERT_EQ(list->GetRowCount(), 3 + 1 + 3 + 1);
-  EXPECT_EQ(list->ShowRow(3)->At("provider_label")->getString(), "Nobody");
+  EXPECT_EQ(list->ShowRow(3)->At("provider_label")->getString(), "无");
 }
 
 TEST_F(FrontsTest, ABattleLogOpensRoundByRound) {

@@ -259,8 +259,11 @@ TEST_F(TaskPreviewTest, TheNewsMayLieBesideTheTasksAndDeeperThanTheOtherEntries)
       "left_center/tasks/news/frame/b": {"button": "btn"}, "left_center/tasks/news/strip/label": {},
       "left_center/more/b": {"button": "task"}, "left_center/entries/mail/b": {"button": "kuaijie", "id": "1"},
       "left_center/entries/ranks/slot/b": {"button": "kuaijie", "id": "2"},
+      "left_center/entries/ranks/slot/icon": {},
       "left_center/entries/ranks/slot/reddot": {}, "left_center/entries/ranks/slot/amount": {}}}})");
+  Is_FlipX = true;
   Show(SCENE_WORLD_MAP);
+  EXPECT_LT(Part("entries/ranks/slot/icon")->getScaleX(), 0) << "it is no mirror image";
   EXPECT_FALSE(Part("tasks/news")->isVisible());
   EXPECT_TRUE(Part("tasks/panel")->IsShown());
   gRankRedNum = 3;

@@ -97,7 +97,7 @@ void WindowTaskPreview::FlipX() {
   NodeFlipXAdaptation(task_anim->Find("icon"), isForceNotFlipX);
   ButtonFlipXAdaptation(FindButton(task_anim, "task"), isForceNotFlipX);
   for (int id = 1; id <= 5; ++id) {
-    NodeFlipXAdaptation(GetQuickEntry(id)->Find("icon"), isForceNotFlipX);
+    NodeFlipXAdaptation(GetEntryPart(id, "icon"), isForceNotFlipX);
     ButtonFlipXAdaptation(FindButton(GetQuickEntry(id), "kuaijie"), isForceNotFlipX);
   }
   NodeFlipXAdaptation(horseLabel, isForceNotFlipX);  // it runs through its strip
