@@ -58,16 +58,16 @@ const SampleWorldPart kCommanders([] {
 
 Ref<CommanderRecord> RaiseSampleCommander(std::int64_t heroId, const std::vector<ItemRecord>& items) {
   CommanderRecord* found = Find(heroId);
-  if (!found) return {};
+  if (!found) throw LocalServer::Refused();
   std::vector<ItemCount> cost;
   std::int64_t exp = 0;
   for (const ItemRecord& item : items) {
     const auto row = GetItemById(item.itemId);
-    if (!row || row->strValue("item_type") != "hero_exp" || item.count < 0) return {};
+    if (!row || row->strValue("item_type") != "hero_exp" || item.count < 0) throw LocalServer::Refused();
     cost.push_back({item.itemId, item.count});
     exp += row->intValue("item_para1") * item.count;
   }
-  if (!TakeSampleItems(cost)) return {};
+  if (!TakeSampleItems(cost)) throw LocalServer::Refused();
   found->exp += exp;
   const std::int64_t top = TD.getTable("ct_new_commander").row(heroId)->intValue("level");
   while (found->level < top) {

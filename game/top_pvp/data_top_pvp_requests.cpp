@@ -88,8 +88,7 @@ void RequestTopPvpCheerList(std::int64_t actId, std::int64_t groupId,
 void RequestTopPvpChangeArea(std::int64_t actId, std::int64_t groupId,
                              std::function<void(const Ref<TopArenaRecord>&)> callback) {
   SendRequest(TopPvpZoneRequest{actId, groupId}, [callback = std::move(callback)](const TopPvpZoneReply& reply) {
-    if (reply.arena) return callback(reply.arena);
-    host::CompleteCurrentWaiter(host::RequestEnd::kRefused);  // so counts an answer without a zone
+    if (reply.arena) callback(reply.arena);
   });
 }
 

@@ -24,10 +24,10 @@ bool IsKeptWaiting();  // nothing is but answers that the server delays or has l
 
 std::int64_t NextNumber();  // of a message: requests and pushes are counted together, as they are sent
 
-// What isn't answered within kRequestTimeout is refused, and the login asks again. An answer that still comes is
+// What isn't answered within kRequestTimeout counts as lost, and the login asks again. An answer that still comes is
 // dropped.
 void TakeReply(std::int64_t number, std::string bytes);
-void TakeRefusal(std::int64_t number, int code);  // -1 counts as no answer
+void TakeRefusal(std::int64_t number, int code);
 void TakePush(const std::string& message, std::string bytes, int state = 0);
 
 }  // namespace host

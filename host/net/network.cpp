@@ -20,8 +20,6 @@ std::function<std::string(const std::string& bytes)> changeOnTheWay;
 
 namespace {
 
-constexpr int kNoAnswer = -1;  // as error code
-
 struct Outstanding {
   std::int64_t number;
   std::string message;
@@ -42,6 +40,17 @@ std::optional<Outstanding> TakeOutstanding(std::int64_t number) {
   std::optional<Outstanding> request = std::move(*found);
   outstanding.erase(found);
   return request;
+}
+
+void EndWithoutReply(std::int64_t number, int code, RequestEnd end) {
+  auto request = TakeOutstanding(number);
+  if (!request) return;
+  const CallScope call;
+  Console((end == RequestEnd::kTimedOut ? "no answer: " : "refused: ") + GetRequestName(request->message));
+  request->callback = nullptr;
+  Tell("response error", GameScriptHandler.callbackOnResponseError, request->AnswerType(), code);
+  const WaiterScope ended(request->waiter);
+  CompleteCurrentWaiter(end);
 }
 
 }  // namespace
@@ -73,16 +82,7 @@ void TakeReply(std::int64_t number, std::string bytes) {
 }
 
 void TakeRefusal(std::int64_t number, int code) {
-  if (!IsOnOwnThread("refusal")) return;
-  auto request = TakeOutstanding(number);
-  if (!request) return;
-  const CallScope call;
-  const bool isLost = code == kNoAnswer;
-  Console((isLost ? "no answer: " : "refused: ") + GetRequestName(request->message));
-  request->callback = nullptr;
-  Tell("response error", GameScriptHandler.callbackOnResponseError, request->AnswerType(), code);
-  const WaiterScope refused(request->waiter);
-  CompleteCurrentWaiter(isLost ? RequestEnd::kTimedOut : RequestEnd::kRefused);
+  if (IsOnOwnThread("refusal")) EndWithoutReply(number, code, RequestEnd::kRefused);
 }
 
 void TakePush(const std::string& message, std::string bytes, int state) {
@@ -93,9 +93,10 @@ void TakePush(const std::string& message, std::string bytes, int state) {
 }
 
 void StepNetwork() {
+  constexpr int kNoAnswer = -1;  // as error code
   FetchFromServer();
   while (!outstanding.empty() && clocks.frameTime - outstanding.front().sentAt >= kRequestTimeout) {
-    TakeRefusal(outstanding.front().number, kNoAnswer);
+    EndWithoutReply(outstanding.front().number, kNoAnswer, RequestEnd::kTimedOut);
   }
 }
 

@@ -105,16 +105,13 @@ TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
   Settle();
   EXPECT_EQ(Held(), (Counts{5, 8, 0, 0}));
   EXPECT_EQ(GetItemData(kExpBooks[0])->status, 1);
-  server.Reply<HeroLevelUpRequest>({});  // neither hero nor commander: nothing has changed
-  Tap("shengji");
-  Settle();
-  EXPECT_EQ(Held(), (Counts{5, 8, 0, 0}));
   EXPECT_EQ(GetHeroData(1)->level, 1);
 }
 
-TEST_F(CommanderGrowthTest, ItemsStayUsedWhenTheAnswerDoesntCome) {
+TEST_F(CommanderGrowthTest, ItemsStayUsedWhenTheAnswerTellsNothing) {
   const std::function<void()> answers[] = {
-      [] { server.Garble<HeroLevelUpRequest>(); }, [] { server.Lose<HeroLevelUpRequest>(); }};
+      [] { server.Garble<HeroLevelUpRequest>(); }, [] { server.Lose<HeroLevelUpRequest>(); },
+      [] { server.Reply<HeroLevelUpRequest>({}); }};
   for (const auto& spoil : answers) {
     Hold({5, 8, 0, 0}, 1);
     Open(CommanderGrowthParam{1});

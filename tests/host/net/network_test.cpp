@@ -65,6 +65,25 @@ TEST_F(NetworkTest, ACallbackSaysWhatItIsCalledFor) {
   EXPECT_EQ(ask(), "");
 }
 
+TEST_F(NetworkTest, WhoWaitsIsToldHowTheRequestEnded) {
+  using host::RequestEnd;
+  const std::pair<std::function<void()>, RequestEnd> cases[] = {
+      {[] { server.Refuse<CodedGift>(12); }, RequestEnd::kRefused},
+      {[] { server.Refuse<CodedGift>(-1); }, RequestEnd::kRefused},  // whatever the server's codes are
+      {[] { server.Lose<CodedGift>(); }, RequestEnd::kTimedOut},
+      {[] { server.Garble<CodedGift>(); }, RequestEnd::kUnreadable}};
+  for (const auto& [spoil, expected] : cases) {
+    spoil();
+    std::vector<RequestEnd> ends;
+    {
+      const host::WaiterScope scope(std::make_shared<host::Waiter>([&](RequestEnd end) { ends.push_back(end); }));
+      SendRequestQuietly(CodedGift{1}, [](const CodedItem&) {});
+    }
+    Run(host::kRequestTimeout + 1);
+    EXPECT_EQ(ends, std::vector{expected});
+  }
+}
+
 TEST_F(NetworkTest, ADeedEndsWithWhateverEndsItsRequest) {
   const auto tryAll = [this](double seconds) {
     EXPECT_TRUE(Give(1));

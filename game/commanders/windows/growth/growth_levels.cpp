@@ -47,7 +47,7 @@ ChosenExpItems WindowHeroGrowth::CalcItemUsed(bool isAuto) const {
   return chosen;
 }
 
-// The items leave the bag at once, and come back if the server refuses. When its answer is lost or can't be read, it
+// The items leave the bag at once, and come back if the server refuses. When its answer is lost or tells nothing, it
 // has used them.
 void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   if (!userHero) return;
@@ -62,8 +62,8 @@ void WindowHeroGrowth::UpgradeHero(bool isAuto) {
     end == host::RequestEnd::kRefused ? GiveBackItems(taken) : repaint();
   });
   SendRequest(HeroLevelUpRequest{userHero->heroId, chosen.items},
-              undo.Unless([taken, oldLevel, showEffect](const HeroReply& reply) {
-                if (!reply.heroInfo) return GiveBackItems(taken);
+              undo.Unless([oldLevel, repaint, showEffect](const HeroReply& reply) {
+                if (!reply.heroInfo) return repaint();
                 const int newLevel = reply.heroInfo->level;
                 UpdateHeroData(reply.heroInfo);
                 if (newLevel > oldLevel) showEffect();
