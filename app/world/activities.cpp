@@ -208,7 +208,9 @@ void BeginDay(const ActivityRecord& activity) {
   if (activity.dailyOptionHero) activity.dailyOptionHero->todayRecharge = false;
   if (activity.dailyRecharge) *activity.dailyRecharge = {};
   if (activity.buyout) *activity.buyout = {};
-  if (activity.dailyCycle) activity.dailyCycle->tasks = BeginTasks("ct_activity_daily_cycle", activity.activityId);
+  if (activity.dailyCycle) {
+    for (const auto& task : activity.dailyCycle->tasks) *task = {.taskId = task->taskId};
+  }
   if (activity.turntable) activity.turntable->freeTimes = 1;
   if (activity.ssGift) activity.ssGift->recruit->isFree = true;
   if (activity.sssGift) activity.sssGift->recruit->isFree = true;

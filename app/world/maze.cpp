@@ -129,7 +129,7 @@ MazeOperateReply Open(std::int64_t id) {
 
 // Each beaten monster weakens the boss, but never to nothing.
 Ref<MazeCellRecord> WeakenBoss(std::int64_t loss) {
-  constexpr std::int64_t kLeast = 10;
+  constexpr std::int64_t kLeast = 1;
   for (const auto& [id, held] : maze.cells) {
     if (KindOf(id) != MazeCellType::monster3 || held->cellRemainHp <= kLeast) continue;
     const auto boss = MakeRef<MazeCellRecord>(*held);
@@ -174,21 +174,20 @@ MazeOperateReply Operate(const MazeOperateCellRequest& request) {
   }
   GetMember();
   std::int64_t& energy = kind == MazeCellType::rock ? maze.member.moveValue : maze.member.attackValue;
-  constexpr std::int64_t kDamage = 10;  // for a unit of energy
-  const std::int64_t needed = (cell->cellRemainHp + kDamage - 1) / kDamage;
-  const std::int64_t spent = std::min({energy, needed, std::int64_t{std::max(1, request.costValue.value_or(1))}});
+  // Each unit of energy takes a point of strength, as the game counts when it offers how much to spend.
+  const std::int64_t most = std::min(energy, cell->cellRemainHp);
+  const std::int64_t spent = std::min<std::int64_t>(most, std::max(1, request.costValue.value_or(1)));
   if (spent == 0) return {.mineData = maze.member};
   energy -= spent;
   maze.spent += spent;
-  const std::int64_t damage = std::min(cell->cellRemainHp, spent * kDamage);
-  cell->cellRemainHp -= damage;
+  cell->cellRemainHp -= spent;
   cell->clear = cell->cellRemainHp == 0;
   if (kind != MazeCellType::rock) NoteSampleDeed(SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::maze);
   std::vector cells{cell};
   const std::int64_t loss = cell->clear ? TD.getTable("ct_maze").row(kind)->intValue("reduce_boss_hp") : 0;
   if (const auto boss = loss > 0 ? WeakenBoss(loss) : Ref<MazeCellRecord>()) cells.push_back(boss);
   Tell(cells, kind, kind == MazeCellType::rock ? "loc_maze_destroy_rock_log" : "loc_maze_atk_monster_log",
-       std::to_string(damage));
+       std::to_string(spent));
   MazeOperateReply reply{.mineData = maze.member};
   if (kind == MazeCellType::monster2 && cell->clear) reply.box = maze.box = MazeRandomBoxRecord{.id = 1};
   return reply;

@@ -52,7 +52,7 @@ TEST_F(CalendarTest, WhatADayCountsCanBeDoneAgain) {
       {{"mines 1 refresh"}, 5, "mines", "5 refreshes"},
       {{"mines attack 112", "tap kaishi", "battle lose", "tap queren", "home"}, 5, "mines", "5 challenges"},
       {{"arena 3", "home"}, 5, "arena", "5 free challenges"},
-      {{"page 1701 claim 1", "home"}, 1, "page 1701", "1 3 Gold crate: to claim"},
+      {{"city gather 9"}, 1, "page 1701", "gather 1000 Wood (0 of 1000)"},
   };
   constexpr int kPromotion = 606;
   server.player.diamond = 10'000;

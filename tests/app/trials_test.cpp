@@ -61,7 +61,7 @@ TEST_F(TrialsTest, TheMazeGoesOnWhenItsBossIsBeaten) {
   constexpr std::int64_t kExit = 139;
   RequestOperateCell(kExit);  // the server doesn't rely on the game
   EXPECT_TRUE(Tells(Do("maze open 8 3"), "layer 1, "));
-  EXPECT_TRUE(Tells(Do("maze use 8 3 4"), "B at 8 3: 50 of 100 left"));
+  EXPECT_TRUE(Tells(Do("maze use 8 3 4"), "B at 8 3: 5 of 10 left"));
   EXPECT_TRUE(Tells(Do("maze use 8 3 6"), ", 1 attacks")) << "five were enough";
   EXPECT_TRUE(Tells(Do("maze use 9 3"), "layer 2, "));
 }
