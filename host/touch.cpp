@@ -79,6 +79,14 @@ bool IsCutOff(const Ref<Node>& node) {
   return !RectUtils::containsPoint(list->GetShownRect(), list->convertToNodeSpace(finger.touch.startLocation));
 }
 
+// Whether a list keeps the touch from the windows behind it. One without rows can't be seen and keeps nothing, unless a
+// listener lies over it, as on the chat strip. A button that a caller names may have no place: no such list covers it.
+bool KeepsTouch(const Ref<Node>& list, const std::vector<Ref<Node>>& listening) {
+  const auto rows = RefCast<GUIScrollSlider>(list);
+  if (!rows || rows->GetRowCount() > 0) return true;
+  return !finger.button && std::ranges::any_of(listening, IsUnderFinger);
+}
+
 void TellButton(const Finger& touch, YXButtonEvent event) {
   if (touch.isOnButton && !touch.button->IsStopped()) touch.button->SendButtonEvent(event);
 }
@@ -98,8 +106,7 @@ bool Offer(const Ref<Node>& node, std::vector<Ref<Node>>& lettingGoOn) {
     if (Offer(*child, lettingGoOn)) return true;
   }
   const bool isList = IsListHere(node);
-  const auto rows = RefCast<GUIScrollSlider>(node);
-  if (isList && (!rows || rows->GetRowCount() > 0)) finger.isOnList = true;
+  if (isList && KeepsTouch(node, lettingGoOn)) finger.isOnList = true;
   if (node == finger.button || isList) finger.scrolling.push_back(node);
   if (IsBoxHere(node)) {
     finger.scrolling.push_back(node);

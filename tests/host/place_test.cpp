@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "game/common/windows/window_202_floating_window.h"
+#include "game/guide/focus.h"
 #include "host/console.h"
 #include "host/enums.h"
 #include "host/net/network.h"
@@ -103,6 +104,7 @@ TEST_F(PlaceTest, ALaterTapHoldsBackAllButResults) {
   } kCases[] = {
       {"a query", [&] { tap([&] { query(Show); }); }, false},
       {"what its answer asks for", [&] { tap([&] { query([&] { query(Show); }); }); }, false},
+      {"the guide's arrow", [&] { tap([&] { query([] { FocusOneButton(Node::create()); }); }); }, false},
       {"a gift", [&] { tap([&] { Ask(Show); }); }, true},
       {"what has to be seen", [&] { tap([&] { query([] { OpenOnTop(kWindow); }); }); }, true},
       {"what no tap has asked for", [&] { query(Show); }, true},

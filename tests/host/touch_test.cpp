@@ -114,11 +114,11 @@ TEST_F(TouchTest, AButtonKeepsATouchToItselfAndForgetsItOutside) {
 
 TEST_F(TouchTest, ADragInAListScrollsIt) {
   Ref<GUIScrollSlider> list;
-  int clicks = 0;
+  int count = 0, clicks = 0;
   build[kPanel] = [&](Node& root) {
     list = GUIScrollSlider::create();
     list->setContentSize({100, 100});
-    list->callbackItemsCountForSlider = [] { return 20; };
+    list->callbackItemsCountForSlider = [&] { return count; };
     list->callbackItemHeightForPrototype = [](int) { return 25.0; };
     list->callbackCreateItemForPrototype = [](int) { return Node::createNodeFromFile("house.ani"); };
     root.OnClick([&](const Ref<Node>&) { ++clicks; });
@@ -129,6 +129,10 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
   };
   Open(kPanel);
   const Rect area = list->GetWorldBoundingBox();
+  EXPECT_EQ(host::TouchPoint({area.x + 99, area.y + 1}), 0);  // nobody sees an empty list
+  Heard();
+  count = 20;
+  list->refresh();
   EXPECT_EQ(host::TouchPoint({area.x + 99, area.y + 1}), kPanel);  // beside the buttons, and yet not on the scene
   EXPECT_EQ(Heard(), "");
   EXPECT_EQ(host::TouchPoint({area.x + 50, area.y - 5}), 0);  // there the list cuts off the last row's button

@@ -4,6 +4,7 @@
 #include "game/common/events.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
+#include "host/city.h"
 #include "host/commands.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
@@ -95,6 +96,29 @@ TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
   ClearCorpsInfo();
   EXPECT_FALSE(isAlliance());
   EXPECT_FALSE(Part("cut_anim1")->isVisible());
+}
+
+TEST_F(ChatPreviewTest, ATapOnItReachesNothingBelowEvenBeforeTheFirstMessage) {
+  SaveBuilding({.id = 1, .modelId = 101, .level = 1, .state = BUILDING_STATE::kBuildingState_Normal});
+  host::Select(1);
+  const auto strip = Part("slider"), button = host::FindButton(Window("building_menu"), "operation", "1");
+  const auto middle = [](const Ref<Node>& node) {
+    const Rect box = node->GetWorldBoundingBox();
+    return Point{box.x + box.width / 2, box.y + box.height / 2};
+  };
+  const auto city = SceneManager.GetCurScene()->GetGame();
+  const Point centre = city->GetCameraCentre(), from = middle(button), to = middle(strip);
+  city->SetCamera(Point{centre.x + from.x - to.x, centre.y + from.y - to.y}, {}, 0);
+  Step();
+  const auto tap = [&] {
+    host::TouchPoint(to);
+    return CountPosted(event_building_operation_back::kEvent);
+  };
+  EXPECT_EQ(tap(), 0);
+  EXPECT_TRUE(IsOpen("chat"));
+  Close("chat");
+  Close("chat_preview");
+  EXPECT_EQ(tap(), 1);
 }
 
 TEST_F(ChatPreviewTest, ItHidesWithTheHud) {
