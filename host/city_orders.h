@@ -9,7 +9,7 @@
 // Until `done` is called or destroyed, the building takes no other order, and nothing says why. Destroy it when the
 // order is refused, isn't answered in time, or is on its way when the session ends, as SendRequestQuietly does. After
 // the first two, GameNetRequest.requestAllPlayerData brings back what was paid. If the server carries an order out only
-// then, it has to tell of it by push 21282, with the new `resources`.
+// then, it has to tell of it by push 21282, with the new `resources`, and of research by push 11330, too.
 #pragma once
 
 #include <cstdint>

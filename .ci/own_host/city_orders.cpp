@@ -39,6 +39,7 @@ DESCRIBE_RECORD(CityOrderRequest, (), (order, buildingId, army, count, seconds, 
 namespace {
 
 // ---- At the server, which knows only its own records ----
+// It believes the game what an order costs and how long it takes. A real one reckons both itself, or players cheat.
 
 CityOrderReply Handle(const CityOrderRequest& request) {
   std::int64_t id = request.buildingId;

@@ -2,6 +2,7 @@
 #include "host/data/player.h"
 
 #include "app/world.h"
+#include "host/city.h"
 #include "host/data/center.h"
 #include "host/host.h"
 #include "host/net/describe_record.h"
@@ -45,7 +46,10 @@ void host::LoadPlayerData(std::function<void()> done) {
     }
     MergePlayer(reply.player);
     DataPlayer.guideValue = reply.player.guideValue.value_or(40);  // he has finished the tutorial
-    GameScriptDataCenter.buildings = reply.buildings;
+    // The server doesn't know the building for which he is looking for a place. At a login nothing of before stays.
+    auto& buildings = GameScriptDataCenter.buildings;
+    std::erase_if(buildings, [](const TRBBuilding& building) { return IsLoading() || !IsBeingPlaced(building); });
+    buildings.insert(buildings.begin(), reply.buildings.begin(), reply.buildings.end());
     GameScriptDataCenter.technologies = reply.technologies;
     const auto finish = [done] { timers.Once(0, done); };  // what is asked for from then on may get lost alone
     if (!IsLoading()) return finish();

@@ -9,6 +9,7 @@
 // its way when the session ends (LeaveServer) isn't for the next player: SendRequestQuietly sees to that.
 #include "host/data/player.h"
 
+#include "host/city.h"
 #include "host/data/center.h"
 #include "host/host.h"
 #include "host/net/connection.h"
@@ -33,7 +34,10 @@ void host::LoadPlayerData(std::function<void()> done) {
   constexpr int kFinished = 40;
   MergePlayer(server.player);
   DataPlayer.guideValue = server.player.guideValue.value_or(kFinished);
-  GameScriptDataCenter.buildings = server.buildings;
+  // The server doesn't know the building for which he is looking for a place. At a login nothing of before stays.
+  auto& buildings = GameScriptDataCenter.buildings;
+  std::erase_if(buildings, [](const TRBBuilding& building) { return IsLoading() || !IsBeingPlaced(building); });
+  buildings.insert(buildings.begin(), server.buildings.begin(), server.buildings.end());
   GameScriptDataCenter.technologies = server.technologies;
   if (IsLoading() && server.onLogin) {
     server.onLogin();
