@@ -286,7 +286,8 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
       .id = window->GetWindowId(),
       .title = GetWindowTitle(window->GetWindowId()),
       .belongsToPlace = window->IsDefaultShow(),
-      .openings = window->CountOpenings()};
+      .openings = window->CountOpenings(),
+      .window = window->weak_from_this()};
   if (const auto map = RefCast<SLGUnionMapView>(window)) {
     Painter painter(rows);
     picture.lines = PaintMap(*map, [&painter](const Ref<Node>& label) {

@@ -142,6 +142,7 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"server delay 5", ""},
       {"!tap yes", "busy"},
       {"login", "Welcome, commander!"},  // the server knows his choice, though its answer got lost
+      {"home", "--- 231 guide_dialog ---\nWelcome, commander!"},  // another window with the same words
       {"touch 10 10", "Touch the screen to go on"},
       {"touch 10 10", "scene 4 battle"},
       {"tap chetui", "There is no retreat"},
