@@ -342,6 +342,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   Do("tap Recruit");
   EXPECT_NE(Do("tap X10").find("404 heroes_reward"), std::string::npos) << "a word behind a picture";
   Do("home");
+  EXPECT_FALSE(client.Execute("tap X1").ok) << "that isn't \"X10\"";
   Do("heroes show 4007");
   Do("tap \"Raise his star\"");
   EXPECT_NE(Do("tap \"Raise his star\"").find("955 source_jump"), std::string::npos) << "not the tab, which is open";
