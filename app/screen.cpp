@@ -416,7 +416,7 @@ std::string Print(const std::vector<const WindowPicture*>& windows) {
   static const std::map<int, std::string> kCommands = {
       {kPayShopWindow, "buy"},
       {OreMainParam::kWindow, "mines"},
-      {SoldierUpgradeListParam::kWindow, "city"},
+      {SoldierUpgradeListParam::kWindow, "city research"},
       {InstanceListParam::kWindow, "warlord, raid"},
       {WarLordParam::kWindow, "warlord"},
       {BuildTaskParam::kWindow, "buildings"},
