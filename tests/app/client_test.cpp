@@ -127,7 +127,7 @@ TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
   EXPECT_NE(shown.find(near + "  city of P2, level 9\n"), shown.npos) << shown;
   EXPECT_LT(shown.find("P2"), shown.find("P1"));
   EXPECT_EQ(Do("tap " + near).substr(0, 17), "the scene took it");
-  EXPECT_EQ(client.Execute("tap " + far).text, "that is beyond the screen\n");
+  EXPECT_EQ(client.Execute("tap " + far).text, "that is beyond the screen; see: go " + far + "\n");
 }
 
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
