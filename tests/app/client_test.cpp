@@ -274,7 +274,9 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"city build shop", "that can't be built: Shop"},
       {"city train 8 riflemen 4", "no troops are trained there: Refinery"},
       {"city train 5 riflemen 38", "there is room to train 37"},
-      {"city upgrade 2 4", "Give only its number"},
+      {"city upgrade 2 4", "\"4\" is too much: city upgrade which building?"},
+      {"heroes level 3006 5", "\"5\" is too much"},
+      {"back 2", "back takes no more words"},
       {"elite attack 512", "opens with 511"},
       {"elite fit 1", "headquarters level 14"},
       {"event 4101 login 99", "nothing comes of it"},
@@ -340,9 +342,9 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap \"queren @1 #2\"").find("5-minute speed-up"), std::string::npos) << "a name as it is printed";
   Do("home");
   Do("tap Recruit");
+  EXPECT_FALSE(client.Execute("tap X1").ok) << "that isn't \"X10\"";
   EXPECT_NE(Do("tap X10").find("404 heroes_reward"), std::string::npos) << "a word behind a picture";
   Do("home");
-  EXPECT_FALSE(client.Execute("tap X1").ok) << "that isn't \"X10\"";
   Do("heroes show 4007");
   Do("tap \"Raise his star\"");
   EXPECT_NE(Do("tap \"Raise his star\"").find("955 source_jump"), std::string::npos) << "not the tab, which is open";
