@@ -88,6 +88,12 @@ bool Shows(const Picture& picture, int id, const std::string& line) {
   });
 }
 
+// Whether the window was opened once more, or was closed and another one of its kind stands there.
+bool HasOpenedAnew(const WindowPicture& before, const WindowPicture& now) {
+  const bool isAnother = before.window.owner_before(now.window) || now.window.owner_before(before.window);
+  return isAnother || now.openings > before.openings;
+}
+
 }  // namespace
 
 std::string PrintChanges(const Picture& before, const Picture& now, const Picture& lastHere) {
@@ -98,11 +104,12 @@ std::string PrintChanges(const Picture& before, const Picture& now, const Pictur
     if (!Find(now, window.id)) closed += (closed.empty() ? "closed: " : ", ") + window.title;
   }
   if (!closed.empty()) text += closed + "\n";
+  const bool isHere = now.place == before.place;  // elsewhere, some windows open again with what they showed
   std::vector<const WindowPicture*> opened;
   for (const WindowPicture& window : now.windows) {
     const WindowPicture* const remembered = window.belongsToPlace ? Find(lastHere, window.id) : nullptr;
     const WindowPicture* const old = remembered ? remembered : Find(before, window.id);
-    if (!old || (window.openings > old->openings && !window.belongsToPlace)) {
+    if (!old || (isHere && !window.belongsToPlace && HasOpenedAnew(*old, window))) {
       opened.push_back(&window);
       continue;
     }

@@ -147,6 +147,8 @@ Client::Result Client::Run(const std::string& text) {
   const Command* command = FindCommand(line.words[0]);
   if (!command) return {false, "\"" + line.words[0] + "\" isn't a command; try help\n"};
   try {
+    if (line.words.size() > 1 && command->usage == command->Name())
+      throw Refusal(line.words[0] + " takes no more words");
     if (host::IsLoading()) LetLoginEnd();
     return {true, command->run(line)};
   } catch (const Refusal& refusal) {

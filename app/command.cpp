@@ -107,6 +107,12 @@ int CommandLine::Whole(std::size_t index, const std::string& question) const {
   return *number;
 }
 
+int CommandLine::LastWhole(std::size_t index, const std::string& question) const {
+  const int number = Whole(index, question);
+  if (words.size() > index + 1) throw Refusal("\"" + words[index + 1] + "\" is too much: " + words[0] + " " + question);
+  return number;
+}
+
 std::vector<std::pair<std::string, std::string>> CommandLine::Values(std::size_t first) const {
   std::vector<std::pair<std::string, std::string>> values;
   for (std::size_t i = first; i < words.size(); ++i) {

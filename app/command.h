@@ -40,6 +40,7 @@ struct CommandLine {
   const std::string& Word(std::size_t index, const std::string& question) const;
   double Number(std::size_t index, const std::string& question) const;
   int Whole(std::size_t index, const std::string& question) const;
+  int LastWhole(std::size_t index, const std::string& question) const;  // also refuses what comes after it
   // The words from a position on, each in the form name=value.
   std::vector<std::pair<std::string, std::string>> Values(std::size_t first) const;
 };

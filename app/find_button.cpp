@@ -56,6 +56,7 @@ enum Match { kText, kBeginning, kWord, kPicture };
 
 constexpr char kInvitation[] = "tap ";
 
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 bool IsAlike(unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); }
 
 // Ignores case, and the pictures in a text. Who types "tap to go on" means the text "Tap to go on".
@@ -76,6 +77,7 @@ bool Says(const Node& node, Match match, const std::string& words) {
   const auto found = std::search(text.begin(), text.end(), words.begin(), words.end(), IsAlike);
   if (words.empty() || found == text.end()) return false;
   const bool isBeginning = found == text.begin(), isEnd = text.end() - found == std::ssize(words);
+  if (!isEnd && IsDigit(words.back()) && IsDigit(found[std::ssize(words)])) return false;  // "X1" isn't "X10"
   if (match == kWord) return isBeginning || found[-1] == ' ';
   return isBeginning && (isEnd || match == kBeginning);
 }

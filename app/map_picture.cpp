@@ -114,6 +114,8 @@ std::optional<Point> FindOnMap(const std::string& text) {
     if (id && !tile) throw Refusal("the map shows no such march");
   }
   if (!tile) return {};
-  if (!IsInSight(*map, *tile)) throw Refusal("that is beyond the screen");
+  if (!IsInSight(*map, *tile)) {
+    throw Refusal(fmt::format("that is beyond the screen; see: go {:.0f},{:.0f}", tile->x, tile->y));
+  }
   return map->TileToScreen(*tile);
 }

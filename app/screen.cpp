@@ -286,7 +286,8 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
       .id = window->GetWindowId(),
       .title = GetWindowTitle(window->GetWindowId()),
       .belongsToPlace = window->IsDefaultShow(),
-      .openings = window->CountOpenings()};
+      .openings = window->CountOpenings(),
+      .window = window->weak_from_this()};
   if (const auto map = RefCast<SLGUnionMapView>(window)) {
     Painter painter(rows);
     picture.lines = PaintMap(*map, [&painter](const Ref<Node>& label) {
@@ -415,7 +416,7 @@ std::string Print(const std::vector<const WindowPicture*>& windows) {
   static const std::map<int, std::string> kCommands = {
       {kPayShopWindow, "buy"},
       {OreMainParam::kWindow, "mines"},
-      {SoldierUpgradeListParam::kWindow, "city"},
+      {SoldierUpgradeListParam::kWindow, "city research"},
       {InstanceListParam::kWindow, "warlord, raid"},
       {WarLordParam::kWindow, "warlord"},
       {BuildTaskParam::kWindow, "buildings"},

@@ -9,6 +9,7 @@
 //   3. ...                   a row of a list
 #pragma once
 
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -21,6 +22,7 @@ struct WindowPicture {
   bool isBuilt = true;
   bool belongsToPlace = false;  // the city's buildings, or a window that the scene opens by itself
   int openings = 0;             // grows when it is opened anew, such as for the next reward
+  std::weak_ptr<Node> window;
   std::vector<std::string> lines;
 };
 

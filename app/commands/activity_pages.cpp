@@ -478,7 +478,7 @@ void Act(const CommandLine& line, std::int64_t actId) {
     SignUpForWar(*GetActivityByActId(actId));
     return RequestActivityById(actId);
   }
-  const int number = line.Whole(3, "which one? See: page " + ToText(actId));
+  const int number = line.LastWhole(3, "which one? See: page " + ToText(actId));
   const bool isSignIn = GetKind(actId) == ActivityType::dailySign;
   if (what == "claim") {
     isSignIn ? Sign(actId, number) : Claim(actId, number);

@@ -46,7 +46,7 @@ std::string RunHangar(const CommandLine& line) {
   const std::string& what = line.words[1];
   int part = 0;
   if (what == "build" || what == "claim") {
-    part = line.Whole(2, what + " which part, 1 to 5?");
+    part = line.LastWhole(2, what + " which part, 1 to 5?");
     if (part < 1 || part > std::ssize(gAirCommandData.tasks)) throw Refusal("the parts are 1 to 5");
   } else if (what != "quick") {
     throw Refusal("\"" + what + "\" isn't something you can do there; see: help hangar");

@@ -22,7 +22,7 @@ std::string RunArena(const CommandLine& line) {
   FetchArena(line.words.size() == 1 && !WindowManager.IsWindowShow(HeroArenaRivalsView::kWindow));
   if (line.words.size() > 1) {
     RequirePeace();
-    const int card = line.Whole(1, "which of the three?");
+    const int card = line.LastWhole(1, "which of the three?");
     if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");
     if (WindowManager.IsWindowShow(kHeroArenaReadyWindow)) {
       throw Refusal("you have challenged somebody already: tap Fight, or tap back");

@@ -59,7 +59,7 @@ std::string Attack(const CommandLine& line) {
   RequirePeace();
   const auto& levels = DataWorldMap.m_pLevel_Data;
   const std::string way = WindowManager.IsWindowShow(host::kCampaignMap) ? "show 37" : "tap Campaign";
-  const int point = line.Whole(1, "which point of the campaign map? \"" + way + "\" shows them: [dian 1] is 1");
+  const int point = line.LastWhole(1, "which point of the campaign map? \"" + way + "\" shows them: [dian 1] is 1");
   const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
   if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
   if (level->isOccupied) throw Refusal("this point is already yours");

@@ -26,7 +26,7 @@ std::string ListBosses() {
 
 std::string PlaceBoss(const CommandLine& line) {
   if (line.words.size() < 2) return ListBosses();
-  const int boss = line.Whole(1, "which boss?");
+  const int boss = line.LastWhole(1, "which boss?");
   const auto row = GetAssembleMonsterById(boss);
   if (!row || !IsCalled(*row)) throw Refusal("there is no boss " + line.words[1] + "; see: boss");
   if (!IsOnSLGMap()) throw Refusal("bosses stand on the shared maps; see: scene");

@@ -48,7 +48,7 @@ std::string RunWarlord(const CommandLine& line) {
   RequestWarlordData();
   LetGameAnswer();
   if (line.words.size() > 1) {
-    const int level = line.Whole(1, "which level?");
+    const int level = line.LastWhole(1, "which level?");
     if (!TD.getTable("ct_instance_warlord").row(level)) throw Refusal("there is no such level; see: warlord");
     if (CheckWarLordIsPass(level)) throw Refusal("you have won this level; all begin anew on Monday");
     if (!CheckIconShowByWarLord()) throw Refusal("you have no attack left today");

@@ -209,10 +209,8 @@ std::string RunCity(const CommandLine& line) {
   if (std::ranges::find(kActions, action) == std::end(kActions)) {
     throw Refusal("\"" + action + "\" isn't something a city can do; see: help city");
   }
-  const std::int64_t id = line.Whole(2, action + " which building? See: city");
-  if (action != "train" && line.words.size() > 3) {
-    throw Refusal("city " + action + " which building? Give only its number");
-  }
+  const std::string question = action + " which building? See: city";
+  const std::int64_t id = action == "train" ? line.Whole(2, question) : line.LastWhole(2, question);
   const TRBBuilding* building = host::FindBuilding(id);
   if (!building) throw Refusal("there is no building " + line.words[2] + "; see: city");
   std::string told;

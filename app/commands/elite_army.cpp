@@ -78,7 +78,7 @@ std::string RunElite(const CommandLine& line) {
   if (known == std::end(kActions)) {
     throw Refusal("\"" + action + "\" isn't something you can do with elite armies; see: help elite");
   }
-  const int which = line.Whole(2, action + " which? See: elite");
+  const int which = line.LastWhole(2, action + " which? See: elite");
   if (known->isForArmy) {
     const auto ids = GetEliteArmyIds();
     if (std::ranges::find(ids, which) == ids.end()) throw Refusal("there is no army " + ToText(which) + "; see: elite");

@@ -79,7 +79,7 @@ std::string RunExpedition(const CommandLine& line) {
   if (std::ranges::find(kActions, action) == std::end(kActions)) {
     throw Refusal("\"" + action + "\" isn't something you can do there; see: help expedition");
   }
-  const int id = line.Whole(2, action + " what? See: expedition");
+  const int id = line.LastWhole(2, action + " what? See: expedition");
   if (action == "sweep" || action == "claim") {
     if (!gExpeditionData.passData.contains(id)) throw Refusal("there is no such trial; see: expedition");
     if (action == "sweep") return Sweep(id);

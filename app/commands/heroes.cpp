@@ -80,7 +80,7 @@ std::string RaiseBook(const CommandLine& line) {
   for (const auto& book : gHeroData.books) {
     books += (books.empty() ? "" : ", ") + ToText(book->modelId) + " " + Local::GetCommanderName(book->modelId);
   }
-  const int modelId = line.Whole(2, "book which model? " + books);
+  const int modelId = line.LastWhole(2, "book which model? " + books);
   if (!GetOneCollectionDataByModelId(modelId)) {
     throw Refusal("there is no book of model " + ToText(modelId) + "; see: heroes book");
   }
@@ -249,11 +249,11 @@ std::string Show(int id) {
 std::string DoWithHeroes(const CommandLine& line) {
   if (line.words.size() < 2) return PrintHeroes();
   const std::string& action = line.words[1];
-  if (action == "show") return Show(line.Whole(2, "which hero or model? See: heroes"));
+  if (action == "show") return Show(line.LastWhole(2, "which hero or model? See: heroes"));
   if (action == "book") return RaiseBook(line);
   for (const Action& known : kActions) {
     if (action != known.name) continue;
-    const int heroId = line.Whole(2, "of which hero? See: heroes");
+    const int heroId = line.LastWhole(2, "of which hero? See: heroes");
     return DoAndList([&] { known.run(*FindHero(heroId)); }, [&] { return PrintHero(*FindHero(heroId)); },
                      "he can't do that now, or you can't pay for it");
   }

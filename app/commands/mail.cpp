@@ -92,7 +92,7 @@ std::string RunMail(const CommandLine& line) {
                 : "only read mails without a reward can go");
     return told + mails;
   }
-  const auto [type, mail] = FindMail(line.Whole(2, "which mail? See: mail"));
+  const auto [type, mail] = FindMail(line.LastWhole(2, "which mail? See: mail"));
   if (operation->second == MailOperation::answer) {
     if (!mail->alliRecommend || mail->status >= MailStatus::accepted) throw Refusal("it isn't waiting for an answer");
     if (what == "accept" && IsHasCorps()) throw Refusal("you already have an alliance");

@@ -139,7 +139,7 @@ std::string RunPlace(const CommandLine& line) {
   if (!isOrder && what != "support" && what != "tip" && what != "share") {
     throw Refusal("attack, rally, reinforce, gather, support, tip or share?");
   }
-  const auto unit = FindPlace(line.Whole(2, "which place? See: place"));
+  const auto unit = FindPlace(line.LastWhole(2, "which place? See: place"));
   if (isOrder) {
     if (!IsOffered(*unit, what)) {
       throw Refusal("you can't " + what + " there: " + DescribeUnit(*unit) + "; see: place tip " + line.words[2]);
@@ -272,7 +272,7 @@ std::string ListReports() {
 }
 
 int ReadReportNumber(const CommandLine& line) {
-  const int number = line.Whole(2, "which report? See: reports");
+  const int number = line.LastWhole(2, "which report? See: reports");
   if (number < 1 || number > std::ssize(GetSLGAllReport())) {
     throw Refusal("there is no report " + ToText(number) + "; see: reports");
   }
@@ -380,7 +380,7 @@ std::string RunRadar(const CommandLine& line) {
     return {};
   }
   if (what != "start" && what != "claim") throw Refusal("open, start or claim?");
-  const auto task = ArdarGetTaskDataByTaskId(line.Whole(2, "which task? See: radar"));
+  const auto task = ArdarGetTaskDataByTaskId(line.LastWhole(2, "which task? See: radar"));
   if (!task) throw Refusal("the radar has no such task; see: radar");
   if (what == "start") {
     if (task->isCompleted) throw Refusal("it is done");

@@ -47,7 +47,7 @@ std::string RunShop(const CommandLine& line) {
     if (!goods || goods->intValue("shop_id") != shopId) {
       throw Refusal("this shop doesn't sell it; see: shop " + ToText(shopId));
     }
-    const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
+    const int count = line.words.size() > 3 ? line.LastWhole(3, "how many?") : 1;
     if (count < 1) throw Refusal("buy at least one");
     const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);
     if (limit > 0 && count > left) throw Refusal(left > 0 ? "it has only " + ToText(left) + " left" : "it is sold out");

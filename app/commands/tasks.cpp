@@ -165,12 +165,12 @@ std::string RunTasks(const CommandLine& line) {
     GmFinishTasks(FindKind(line.Word(2, "finish the tasks of which kind?")));
   } else if (action == "box") {
     const int type = FindKind(line.Word(2, "a box of which kind?"));
-    ClaimBox(type, line.Whole(3, std::string("which one? ") + kBoxes));
+    ClaimBox(type, line.LastWhole(3, std::string("which one? ") + kBoxes));
   } else if (action == "claim") {
     constexpr const char* kWhich = "claim which task? See: tasks";
-    line.Word(2, kWhich) == "chapter" ? ClaimChapter() : Claim(FindTask(line.Whole(2, kWhich)));
+    line.Word(2, kWhich) == "chapter" ? ClaimChapter() : Claim(FindTask(line.LastWhole(2, kWhich)));
   } else if (action == "go") {
-    Go(FindTask(line.Whole(2, "go to which task? See: tasks")));
+    Go(FindTask(line.LastWhole(2, "go to which task? See: tasks")));
   } else {
     throw Refusal("\"" + action + "\" isn't something you can do with tasks; see: help tasks");
   }

@@ -127,7 +127,7 @@ TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
   EXPECT_NE(shown.find(near + "  city of P2, level 9\n"), shown.npos) << shown;
   EXPECT_LT(shown.find("P2"), shown.find("P1"));
   EXPECT_EQ(Do("tap " + near).substr(0, 17), "the scene took it");
-  EXPECT_EQ(client.Execute("tap " + far).text, "that is beyond the screen\n");
+  EXPECT_EQ(client.Execute("tap " + far).text, "that is beyond the screen; see: go " + far + "\n");
 }
 
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
@@ -142,6 +142,7 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"server delay 5", ""},
       {"!tap yes", "busy"},
       {"login", "Welcome, commander!"},  // the server knows his choice, though its answer got lost
+      {"home", "--- 231 guide_dialog ---\nWelcome, commander!"},  // another window with the same words
       {"touch 10 10", "Touch the screen to go on"},
       {"touch 10 10", "scene 4 battle"},
       {"tap chetui", "There is no retreat"},
@@ -273,7 +274,9 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"city build shop", "that can't be built: Shop"},
       {"city train 8 riflemen 4", "no troops are trained there: Refinery"},
       {"city train 5 riflemen 38", "there is room to train 37"},
-      {"city upgrade 2 4", "Give only its number"},
+      {"city upgrade 2 4", "\"4\" is too much: city upgrade which building?"},
+      {"heroes level 3006 5", "\"5\" is too much"},
+      {"back 2", "back takes no more words"},
       {"elite attack 512", "opens with 511"},
       {"elite fit 1", "headquarters level 14"},
       {"event 4101 login 99", "nothing comes of it"},
@@ -339,6 +342,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap \"queren @1 #2\"").find("5-minute speed-up"), std::string::npos) << "a name as it is printed";
   Do("home");
   Do("tap Recruit");
+  EXPECT_FALSE(client.Execute("tap X1").ok) << "that isn't \"X10\"";
   EXPECT_NE(Do("tap X10").find("404 heroes_reward"), std::string::npos) << "a word behind a picture";
   Do("home");
   Do("heroes show 4007");
