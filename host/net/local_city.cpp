@@ -179,8 +179,9 @@ void EndResearch() {
 
 void Shorten(std::int64_t buildingId, double seconds) {
   TRBBuilding* building = Find(buildingId);
-  if (!building || !host::HasJob(*building)) return;
-  const std::int64_t end = building->completeTime.value_or(0) - std::llround(seconds * 1000);
+  // The centre of research has no end of its own: what comes late for its upgrade doesn't end the research.
+  if (!building || building->completeTime.value_or(0) == 0) return;
+  const std::int64_t end = *building->completeTime - std::llround(seconds * 1000);
   if (end <= host::clocks.serverTime) return End(buildingId);
   building->completeTime = end;
 }
