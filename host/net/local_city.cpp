@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <utility>
 #include <vector>
 
@@ -19,13 +18,6 @@ namespace {
 using namespace BUILDING_STATE;
 using namespace ENUM_INFOTIP_TYPE;
 using namespace ENUM_RSOURCE_PROP_TYPE;
-
-// The troops that have made room for those in training, by barracks: they return when it is cancelled.
-struct Troops {
-  std::int64_t armyModelId = 0;
-  int count = 0;
-};
-std::map<std::int64_t, Troops> replaced;
 
 std::int64_t In(double seconds) {
   return host::clocks.serverTime + std::max<std::int64_t>(1, std::llround(seconds * 1000));
@@ -108,9 +100,9 @@ void Remove(std::int64_t buildingId) {
 void Train(std::int64_t buildingId, std::int64_t armyModelId, int count, double seconds) {
   TRBBuilding* barracks = FindIdle(buildingId);
   if (!barracks) return;
-  replaced.erase(buildingId);
+  server.replacedTroops.erase(buildingId);
   if (barracks->armyModelId.value_or(0) != armyModelId) {
-    replaced[buildingId] = {barracks->armyModelId.value_or(0), barracks->armyCount.value_or(0)};
+    server.replacedTroops[buildingId] = {barracks->armyModelId.value_or(0), barracks->armyCount.value_or(0)};
     barracks->armyModelId = armyModelId;
     barracks->armyCount = barracks->outArmyCount = 0;
   }
@@ -130,7 +122,7 @@ bool Cancel(std::int64_t buildingId, const host::CityCost& cost) {
   TRBBuilding* building = Find(buildingId);
   if (!building || !host::HasJob(*building)) return false;
   const bool isNew = building->state == kBuildingState_Build;
-  if (const auto troops = replaced.extract(buildingId); troops && host::IsTraining(*building)) {
+  if (const auto troops = server.replacedTroops.extract(buildingId); troops && host::IsTraining(*building)) {
     building->armyModelId = troops.mapped().armyModelId;
     building->armyCount = troops.mapped().count;
   }
@@ -179,8 +171,9 @@ void EndResearch() {
 
 void Shorten(std::int64_t buildingId, double seconds) {
   TRBBuilding* building = Find(buildingId);
-  if (!building || !host::HasJob(*building)) return;
-  const std::int64_t end = building->completeTime.value_or(0) - std::llround(seconds * 1000);
+  // The centre of research has no end of its own: what comes late for its upgrade doesn't end the research.
+  if (!building || building->completeTime.value_or(0) == 0) return;
+  const std::int64_t end = *building->completeTime - std::llround(seconds * 1000);
   if (end <= host::clocks.serverTime) return End(buildingId);
   building->completeTime = end;
 }

@@ -88,6 +88,11 @@ class LocalServer {
   std::vector<TRBTechnology> technologies;
   std::map<std::int64_t, std::vector<TRBBuilding>> cities;  // of other players, for visits
   // What goes on in his city: host/net/local_city.h.
+  struct Troops {
+    std::int64_t armyModelId = 0;
+    int count = 0;
+  };
+  std::map<std::int64_t, Troops> replacedTroops;  // by barracks: they return if the training of others is cancelled
   std::function<void(const TRBBuilding&)> onJob;  // work has begun or ended there: pushes the build queues
   std::function<void(std::int64_t)> onDiamonds;   // he has paid that many for an order
   // Sends the pushes of a login, the login push 11101 among them.

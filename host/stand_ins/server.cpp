@@ -105,7 +105,6 @@ void SendToServer(std::int64_t number, const ServerRequest& request) {
 }
 
 void FetchFromServer() {
-  server.DoPlanned();
   // What arrives now was sent before this frame.
   auto requests = std::exchange(unanswered, {});
   auto pushes = std::exchange(server.pushes, {});
@@ -119,7 +118,10 @@ void FetchFromServer() {
       ++push;
     }
   }
+  // What it does by itself comes after the answers, and is told at once: before the player orders anything else.
+  server.DoPlanned();
   local_city::Step();
+  for (auto& sent : std::exchange(server.pushes, {})) TakePush(sent.message, std::move(sent.bytes), sent.state);
 }
 
 void LeaveServer() {

@@ -93,6 +93,13 @@ TEST_F(CityBuildingsTest, TheAllianceShortensWhatIsBuiltAndResearched) {
   EXPECT_TRUE(Tells(requests, "Alex  You research level 4: Riflemen  [##--------] 20%  2/10"));
 }
 
+TEST_F(CityBuildingsTest, HelpOfTheAllianceBringsNoWorkBackThatItemsHaveEnded) {
+  for (const char* line : {"city upgrade 9", "city select 9", "tap Speed", "server delay 1", "!tap item 1"}) Do(line);
+  host::Step(61);  // in the background: a member helps before the server hears of the item
+  host::Settle();
+  EXPECT_EQ(host::FindBuilding(kSawmill)->state, BUILDING_STATE::kBuildingState_Normal);
+}
+
 TEST_F(CityBuildingsTest, TroopsThatMadeRoomReturnWhenATrainingIsCancelled) {
   for (const char* line : {"city select 5", "tap Train", "tap genghuan", "tap item @4"}) Do(line);  // to tanks
   EXPECT_EQ(DataBuilding.lineUp->at(5), 0) << "nobody is there to fight";

@@ -432,6 +432,8 @@ TEST_F(CityTest, ResearchBeginsWhereItemsHaveJustEndedAnother) {
   DataArmyTechnology.technologyUpLevel(kRifles);  // the server hasn't answered yet
   EXPECT_TRUE(host::Research(kGunners));
   EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Build_Busy);
+  local_city::Shorten(1, 3600);  // items for an upgrade of the centre, which come late, don't end it
+  EXPECT_EQ(server.buildings[0].state, BUILDING_STATE::kBuildingState_Build_Busy);
   Run(61);
   host::LoadPlayerData();  // the server has both, too
   for (const std::int64_t group : {kRifles, kGunners}) {
