@@ -462,6 +462,20 @@ TEST_F(ItemSpeedupTest, ItFollowsTheHelpOfAllies) {
   EXPECT_FALSE(IsOpen("item_speedup"));
 }
 
+TEST_F(ItemSpeedupTest, ItStaysOpenUntilTheAnswerThatEndsTheJob) {
+  Own({{11, 5}});
+  Upgrade(290);
+  server.Hold<BuildingSpeedupRequest>();
+  OpenFor(kHouse);
+  TapItem(1);
+  SaveBuilding({.id = kHouse, .state = kBuildingState_Normal, .completeTime = kNow});  // a host may keep the end
+  Run(2);
+  EXPECT_TRUE(IsOpen("item_speedup"));
+  server.Release<BuildingSpeedupRequest>();
+  Settle();
+  EXPECT_FALSE(IsOpen("item_speedup"));
+}
+
 TEST_F(ItemSpeedupTest, ItClosesWhenThereIsNothingToShorten) {
   Research(1000);
   GameScriptDataCenter.technologies.clear();
