@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "host/call.h"
+#include "host/city_costs.h"
 #include "host/city_jobs.h"
 #include "host/clock.h"
 #include "host/commands.h"
@@ -52,7 +53,9 @@ void ExtendStorage(const TRBBuilding& before, const TRBBuilding& after) {
 
 const TRBBuilding* FindBuilding(std::int64_t buildingId) { return Find(buildingId); }
 
-bool IsBeingPlaced(const TRBBuilding& building) { return !IsKnownToServer(building) && !building.startTime; }
+bool IsBeingPlaced(const TRBBuilding& building) {
+  return !IsKnownToServer(building) && !IsOrdered(building.id.value_or(0));
+}
 
 bool IsKnownToServer(const TRBBuilding& building) {
   return building.state != BUILDING_STATE::kBuildingState_Select_Place;

@@ -118,7 +118,7 @@ bool Build(std::int64_t placedId, Shortfall shortfall) {
   if (!HasQueue(placedId, e_event_building_build_start)) return false;
   const auto paid = Pay(CostOf(row), shortfall, question);
   if (!paid) return false;
-  // From now on it counts as his. If the order is refused or lost, it goes once the server has told of all buildings.
+  // If the order is refused or lost, it goes when LoadPlayerData brings all buildings.
   for (TRBBuilding& held : GameScriptDataCenter.buildings) {
     if (held.id == placedId) held.startTime = clocks.serverTime;
   }

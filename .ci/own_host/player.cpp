@@ -46,9 +46,12 @@ void host::LoadPlayerData(std::function<void()> done) {
     }
     MergePlayer(reply.player);
     DataPlayer.guideValue = reply.player.guideValue.value_or(40);  // he has finished the tutorial
-    // The server doesn't know the building for which he is looking for a place. At a login nothing of before stays.
+    // The server doesn't know the building for which he is looking for a place. He has ordered one with a startTime:
+    // if it comes, the server tells of it. At a login nothing of before stays.
     auto& buildings = GameScriptDataCenter.buildings;
-    std::erase_if(buildings, [](const TRBBuilding& building) { return IsLoading() || !IsBeingPlaced(building); });
+    std::erase_if(buildings, [](const TRBBuilding& building) {
+      return IsLoading() || IsKnownToServer(building) || building.startTime;
+    });
     buildings.insert(buildings.begin(), reply.buildings.begin(), reply.buildings.end());
     GameScriptDataCenter.technologies = reply.technologies;
     const auto finish = [done] { timers.Once(0, done); };  // what is asked for from then on may get lost alone

@@ -34,9 +34,12 @@ void host::LoadPlayerData(std::function<void()> done) {
   constexpr int kFinished = 40;
   MergePlayer(server.player);
   DataPlayer.guideValue = server.player.guideValue.value_or(kFinished);
-  // The server doesn't know the building for which he is looking for a place. At a login nothing of before stays.
+  // The server doesn't know the building for which he is looking for a place. He has ordered one with a startTime:
+  // if it comes, the server tells of it. At a login nothing of before stays.
   auto& buildings = GameScriptDataCenter.buildings;
-  std::erase_if(buildings, [](const TRBBuilding& building) { return IsLoading() || !IsBeingPlaced(building); });
+  std::erase_if(buildings, [](const TRBBuilding& building) {
+    return IsLoading() || IsKnownToServer(building) || building.startTime;
+  });
   buildings.insert(buildings.begin(), server.buildings.begin(), server.buildings.end());
   GameScriptDataCenter.technologies = server.technologies;
   if (IsLoading() && server.onLogin) {

@@ -332,7 +332,7 @@ TEST_F(CityTest, ABuildingOnOrderCountsButIsntThereYet) {
   const auto known = [](const std::string& list) {
     return MessageCodec::Decode<TRBBuildingList>(list)->allBuildings.size();
   };
-  GameScriptDataCenter.buildings.back().startTime = 1;  // ordered, and not answered yet
+  const auto order = host::DeedsUnderWay::Begin(host::ListDeeds(host::Deed("order in the city", -100'000)));
   EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 2);
   EXPECT_EQ(known(GameScriptDataCenter.GetBuidlingsByModelID(kMill)), 1u);
   EXPECT_EQ(known(GameScriptDataCenter.GetAllBuildings()), 1u);
@@ -340,23 +340,33 @@ TEST_F(CityTest, ABuildingOnOrderCountsButIsntThereYet) {
   DataBuilding.AddPlayerBuilding(kBarracks, 1, 1);  // another one is placed meanwhile
   EXPECT_TRUE(host::FindBuilding(-100'000));
 
-  // Refused, it goes when all comes that the server knows. The other one stays in his hands until the next login.
-  GameNetRequest.requestAllPlayerData();
-  Settle();
+  order->End();  // refused
   EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 1);
+  Choose(-100'000, kBuildingOperation_cancelBuildWhenSelectPlace);
+  EXPECT_FALSE(host::FindBuilding(-100'000));
+}
+
+TEST_F(CityTest, ABuildingStaysInThePlayersHandsUntilHeOrdersIt) {
+  const auto reload = [this] {
+    GameNetRequest.requestAllPlayerData();
+    Settle();
+  };
   const auto game = SceneManager.GetCurScene()->GetGame();
-  EXPECT_EQ(game->selected, game->GetObjIdByBuildId(-100'001));
-  Choose(-100'001, kBuildingOperation_confirmBuild);
-  EXPECT_EQ(Building(2).modelId, kBarracks);
   DataBuilding.AddPlayerBuilding(kBarracks, 1, 1);
-  Login();
-  EXPECT_EQ(GameScriptDataCenter.buildings.size(), 2u);
+  reload();  // an earlier order was refused
+  EXPECT_EQ(game->selected, game->GetObjIdByBuildId(-100'000));
+  Choose(-100'000, kBuildingOperation_confirmBuild);
+  EXPECT_EQ(Building(2).modelId, kBarracks);
 
   DataBuilding.AddPlayerBuilding(kMill, 1, 1);
-  GameScriptDataCenter.buildings.back().startTime = 1;
-  GameNetRequest.requestAllPlayerData();
-  Settle();
-  EXPECT_EQ(SceneManager.GetCurScene()->GetGame()->selected, 0);  // no menu offers it any more
+  GameScriptDataCenter.buildings.back().startTime = 1;  // ordered, and refused
+  reload();
+  EXPECT_EQ(GameScriptDataCenter.buildings.size(), 2u);
+  EXPECT_EQ(game->selected, 0);  // no menu offers it any more
+
+  DataBuilding.AddPlayerBuilding(kMill, 1, 1);
+  Login();
+  EXPECT_EQ(GameScriptDataCenter.buildings.size(), 2u);
 }
 
 TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {
