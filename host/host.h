@@ -53,7 +53,8 @@ bool Settle(double longest = 60);
 
 // One finger. Its touch goes from the uppermost window down: first the window's buttons and listeners, then its
 // OnTouchBegan; the first one to take it stops the search, and also gets the touch's end. Otherwise the scene gets it.
-// A busy overlay and the loading picture take every touch.
+// A list also stops the search, but an empty one only where a listener lies over it. A busy overlay and the loading
+// picture take every touch.
 //
 // A button gets the touch-down at once, before the listeners that let a touch through, and the click last of all. There
 // is no click when the finger is lifted outside the button, or has moved a list or the scene. A button that doesn't

@@ -2,8 +2,6 @@
 #include "host/data/player.h"
 
 #include "app/world.h"
-#include "host/city.h"
-#include "host/data/center.h"
 #include "host/host.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
@@ -39,21 +37,7 @@ void host::LoadPlayerData(std::function<void()> done) {
   const auto again = InThisSession([done] { LoadPlayerData(done); });
   const WaiterScope lost(std::make_shared<Waiter>([again] { timers.Once(1, again); }));
   SendRequestQuietly(PlayerRequest(), [done](const PlayerReply& reply) {
-    if (DataPlayer.GetPlayerID() != reply.player.id) {
-      // What the server leaves out isn't as the other player had it.
-      DataPlayer = {};
-      GameScriptDataCenter = {};
-    }
-    MergePlayer(reply.player);
-    DataPlayer.guideValue = reply.player.guideValue.value_or(40);  // he has finished the tutorial
-    // The server doesn't know the building for which he is looking for a place. He has ordered one with a startTime:
-    // if it comes, the server tells of it. At a login nothing of before stays.
-    auto& buildings = GameScriptDataCenter.buildings;
-    std::erase_if(buildings, [](const TRBBuilding& building) {
-      return IsLoading() || IsKnownToServer(building) || building.startTime;
-    });
-    buildings.insert(buildings.begin(), reply.buildings.begin(), reply.buildings.end());
-    GameScriptDataCenter.technologies = reply.technologies;
+    TakePlayerData(reply.player, reply.buildings, reply.technologies);
     const auto finish = [done] { timers.Once(0, done); };  // what is asked for from then on may get lost alone
     if (!IsLoading()) return finish();
     server.onLogin();

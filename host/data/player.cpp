@@ -8,6 +8,7 @@
 #include "host/data/center.h"
 #include "host/enums.h"
 #include "host/event.h"
+#include "host/host.h"
 #include "host/platform.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
@@ -142,6 +143,27 @@ void MergePlayer(const TRBGamePlayer& player) {
   take(DataPlayer.maxIron, player.maxIron);
   take(DataPlayer.maxBadge, player.maxBadge);
   if (!player.unlockedResources.empty()) DataPlayer.unlockedResources = player.unlockedResources;
+}
+
+void TakePlayerData(const TRBGamePlayer& player, const std::vector<TRBBuilding>& buildings,
+                    const std::vector<TRBTechnology>& technologies) {
+  if (DataPlayer.GetPlayerID() && DataPlayer.GetPlayerID() != player.id) {
+    // What the server leaves out isn't as the other player had it.
+    DataPlayer = {};
+    GameScriptDataCenter = {};
+    ResetCity();
+  }
+  constexpr int kFinished = 40;
+  MergePlayer(player);
+  DataPlayer.guideValue = player.guideValue.value_or(kFinished);
+  // The server doesn't know the building for which he is looking for a place. He has ordered one with a startTime: if
+  // it comes, the server tells of it. At a login nothing of before stays.
+  auto& held = GameScriptDataCenter.buildings;
+  std::erase_if(held, [](const TRBBuilding& building) {
+    return IsLoading() || IsKnownToServer(building) || building.startTime;
+  });
+  held.insert(held.begin(), buildings.begin(), buildings.end());
+  GameScriptDataCenter.technologies = technologies;
 }
 
 }  // namespace host

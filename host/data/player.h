@@ -87,4 +87,7 @@ extern HostDataPlayer DataPlayer;
 
 namespace host {
 void MergePlayer(const TRBGamePlayer& player);
-}
+// All that the server knows of the player and his city: at a login, and whenever the game asks for it.
+void TakePlayerData(const TRBGamePlayer& player, const std::vector<TRBBuilding>& buildings,
+                    const std::vector<TRBTechnology>& technologies);
+}  // namespace host

@@ -470,4 +470,9 @@ TEST_F(CityTest, OutputIsGatheredAsFarAsThereIsRoom) {
   host::clocks.serverTime += 3'600'000 * 20;
   EXPECT_EQ(DataBuilding.getResourceBuildingOutputState(1), 3);
   EXPECT_EQ(host::GetOutput(1).amount, 600);
+
+  host::city.gatheredAt[1] = host::clocks.serverTime;
+  server.player.id = 2;  // the buildings of another player have the same numbers
+  Login();
+  EXPECT_EQ(host::GetOutput(1).amount, 600);
 }
