@@ -8,6 +8,7 @@
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
 #include "game/common/server_timing.h"
+#include "game/common/undo.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -51,6 +52,14 @@ void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<It
                 PostEvent(EVENT_TYPE::e_event_update_buildOrUpgrade_state);
                 End(callback);
               });
+}
+
+void RequestAdvertSpeedup(std::int64_t buildingId, std::function<void()> callback) {
+  // Without a readable answer, the server may have shortened the work all the same.
+  const UndoIfRefused undo([](host::RequestEnd end) {
+    if (end != host::RequestEnd::kRefused) GameNetRequest.requestAllPlayerData();
+  });
+  RequestBuildingSpeedup(buildingId, SPEEDUP_OPT_TYPE::ADVERT, {}, undo.Unless(std::move(callback)));
 }
 
 void RequestTrainingSpeedup(std::int64_t buildingId, std::int64_t buildingModelId, std::vector<ItemRecord> items,

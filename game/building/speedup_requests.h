@@ -20,6 +20,7 @@ double GetBuildingJobSeconds(const TRBBuilding& building);  // what building or 
 // Items shorten all three kinds of work; adverts only shorten building and upgrading.
 void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<ItemRecord> items,
                             std::function<void()> callback = {});
+void RequestAdvertSpeedup(std::int64_t buildingId, std::function<void()> callback);
 void RequestTrainingSpeedup(std::int64_t buildingId, std::int64_t buildingModelId, std::vector<ItemRecord> items,
                             std::function<void()> callback = {});
 void RequestResearchSpeedup(std::int64_t buildingId, std::int64_t researchModelId, std::vector<ItemRecord> items,

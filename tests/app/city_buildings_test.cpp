@@ -100,6 +100,14 @@ TEST_F(CityBuildingsTest, HelpOfTheAllianceBringsNoWorkBackThatItemsHaveEnded) {
   EXPECT_EQ(host::FindBuilding(kSawmill)->state, BUILDING_STATE::kBuildingState_Normal);
 }
 
+TEST_F(CityBuildingsTest, AnAdvertWhoseAnswerIsLostHasShortenedTheWork) {
+  for (const char* line : {"city upgrade 9", "city select 9", "tap operation 3"}) Do(line);
+  const std::int64_t before = host::FindBuilding(kSawmill)->completeTime.value_or(0);
+  server.troubles = {{}, {LocalServer::Trouble::kLose}};  // the server hears that it was watched, and then spent
+  Do("tap confirm");
+  EXPECT_EQ(host::FindBuilding(kSawmill)->completeTime, before - 600'000);
+}
+
 TEST_F(CityBuildingsTest, TroopsThatMadeRoomReturnWhenATrainingIsCancelled) {
   for (const char* line : {"city select 5", "tap Train", "tap genghuan", "tap item @4"}) Do(line);  // to tanks
   EXPECT_EQ(DataBuilding.lineUp->at(5), 0) << "nobody is there to fight";

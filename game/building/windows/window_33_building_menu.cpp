@@ -416,10 +416,10 @@ class WindowBuildingMenu : public WindowScene {
 
   void UseAdvertismentSpeed() {
     if (!buildingData_) return;
-    RequestBuildingSpeedup(buildingData_->id.value_or(0), SPEEDUP_OPT_TYPE::ADVERT, {}, WhileOpen([this] {
-                             UpdateBuildingMenu();
-                             UpdateMenuPosition();
-                           }));
+    RequestAdvertSpeedup(buildingData_->id.value_or(0), WhileOpen([this] {
+                           UpdateBuildingMenu();
+                           UpdateMenuPosition();
+                         }));
   }
 
   // ---- The alliance's ruined headquarters ----

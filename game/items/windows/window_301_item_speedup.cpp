@@ -337,7 +337,7 @@ class WindowItemSpeedup : public WindowBase {
   std::int64_t GetAdvertMinutes() const { return GetSpeedupAdvertMinutes(static_cast<double>(job_.totalTime) / 1000); }
 
   void UseAdvertismentSpeed() {
-    RequestBuildingSpeedup(GetBuildingId(), SPEEDUP_OPT_TYPE::ADVERT, {}, WhileOpen([this] { UpdateUI(); }));
+    RequestAdvertSpeedup(GetBuildingId(), WhileOpen([this] { UpdateUI(); }));
   }
 
   void UseDiamand() {
