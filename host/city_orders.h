@@ -6,10 +6,13 @@
 // building's record has to tell (kBuildingState_Build_Busy). Then it calls `done`, which tells the game and gives back
 // what a cancelled order has cost. The answer's player comes last, as his record has that already.
 //
+// Research that has ended has a completeTime of 0, or none. One that has passed means that the end is due: the game
+// then adds a level.
+//
 // Until `done` is called or destroyed, the building takes no other order, and nothing says why. Destroy it when the
 // order is refused, isn't answered in time, or is on its way when the session ends, as SendRequestQuietly does. After
-// the first two, GameNetRequest.requestAllPlayerData brings back what was paid. If the server carries an order out only
-// then, it has to tell of it by push 21282, with the new `resources`, and of research by push 11330, too.
+// the first two, call GameNetRequest.requestAllPlayerData, which brings back what was paid. If the server carries an
+// order out only then, it has to tell of it by push 21282, with the new `resources`, and of research also by 11330.
 #pragma once
 
 #include <cstdint>

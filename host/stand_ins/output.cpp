@@ -1,8 +1,10 @@
 // What the city's buildings yield, and how it is gathered: nothing is sent.
 //
-// Yours asks the server by a request with Once() (host/net/deed.h), so that two taps gather once. Your `player` brings
-// when each building was last gathered (city.gatheredAt), or all look full after a start. When an answer gets lost,
-// GameNetRequest.requestAllPlayerData fetches these times again.
+// Yours asks the server by a request with Once() (host/net/deed.h), so that two taps gather once. When the answer gets
+// lost, call GameNetRequest.requestAllPlayerData, which has your `player` load everything anew.
+//
+// He also brings when each building was last gathered, or all look full after a start. Set these times
+// (city.gatheredAt) after TakePlayerData, which forgets them for another player.
 #include <algorithm>
 #include <cmath>
 
