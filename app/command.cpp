@@ -29,7 +29,6 @@
 #include "host/host.h"
 #include "host/net/connection.h"
 #include "host/net/local_server.h"
-#include "host/net/network.h"
 #include "host/parse_double.h"
 #include "host/platform.h"
 #include "host/scene.h"

@@ -5,6 +5,7 @@
 
 #include "host/city.h"
 #include "host/city_costs.h"
+#include "host/city_jobs.h"
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/config_table.h"
@@ -86,10 +87,8 @@ TRBTechnology RunningResearch() {
 
 // Where research is done: such an order is one to the centre. Without an ID when there is none.
 TRBBuilding GetResearchCentre() {
-  const auto& buildings = GameScriptDataCenter.buildings;
-  const auto centre =
-      std::ranges::find(buildings, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
-  return centre == buildings.end() ? TRBBuilding() : *centre;
+  const TRBBuilding* centre = FindResearchCentre(GameScriptDataCenter.buildings);
+  return centre ? *centre : TRBBuilding();
 }
 
 void WarnOfUpgrade(const TRBBuilding& building) {

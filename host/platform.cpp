@@ -15,7 +15,6 @@
 #include "host/files.h"
 #include "host/host.h"
 #include "host/scheduler.h"
-#include "host/script_handler.h"
 #include "host/store.h"
 #include "host/ui/text.h"
 

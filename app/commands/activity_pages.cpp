@@ -221,20 +221,15 @@ std::vector<ItemCount> GetCost(const ConfigRow& goods) {
   return {{goods.intValue("cost"), goods.intValue("origin_price")}};
 }
 
-// What a task asks, and how far it is.
-std::string DescribeTask(const ActivityRewardRow& task) {
-  if (!task.cfg->HasColumn("task_type") || task.state != ClaimState::Unreached) return "";
-  return ", " + GetTaskDescById(task.cfg) + " (" + ToText(task.progress) + " of " +
-         ToText(GetTaskMaxProgressById(task.cfg)) + ")";
-}
-
 std::string Describe(const Page& page, const ActivityRewardRow& reward) {
-  const bool isOnTheWay = reward.state == ClaimState::Unreached && reward.progressMax > 0;
+  const bool isTask = reward.cfg->HasColumn("task_type");
+  const double needed = isTask ? static_cast<double>(GetTaskMaxProgressById(reward.cfg)) : reward.progressMax;
+  const bool isOnTheWay = reward.state == ClaimState::Unreached && needed > 0;
   const bool isSold = page.activityType == ActivityType::convertShop;
   return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) +
          (isSold ? " for " + DescribeCost(GetCost(*reward.cfg)) : "") + ": " +
-         DescribeState(page.activityType, reward) + DescribeTask(reward) +
-         (isOnTheWay ? " (" + ToText(reward.progress) + " of " + ToText(reward.progressMax) + ")" : "");
+         DescribeState(page.activityType, reward) + (isOnTheWay && isTask ? ", " + GetTaskDescById(reward.cfg) : "") +
+         (isOnTheWay ? " (" + ToText(reward.progress) + " of " + ToText(needed) + ")" : "");
 }
 
 // What a card is good for, and for how long it still runs.

@@ -16,7 +16,6 @@
 #include "game/heroes/data_embattle.h"
 #include "game/items/resource_check.h"
 #include "host/city_signs.h"
-#include "host/clock.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/center.h"

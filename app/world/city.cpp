@@ -21,6 +21,7 @@
 #include "game/items/speedup_job.h"
 #include "game/player/player_pushes.h"
 #include "host/city.h"
+#include "host/city_jobs.h"
 #include "host/clock.h"
 #include "host/data/building.h"
 #include "host/enums.h"
@@ -190,11 +191,11 @@ void BeginSampleCity() {
     return TrainingSpeedupReply{server.player, barracks ? std::vector{*barracks} : std::vector<TRBBuilding>()};
   });
   server.On<ResearchSpeedupRequest>([](const ResearchSpeedupRequest& request) {
-    const auto centre = std::ranges::find(server.buildings, BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
-    if (centre != server.buildings.end()) NeedWork(*centre);
+    const TRBBuilding* centre = host::FindResearchCentre(server.buildings);
+    if (centre) NeedWork(*centre);
     local_city::ShortenResearch(request.modelId, TakeSpeedups(request.items));
     ResearchSpeedupReply reply{.playerInfo = server.player};
-    if (centre != server.buildings.end()) reply.buildingObject = *centre;
+    if (centre) reply.buildingObject = *centre;
     const auto tech = std::ranges::find(server.technologies, request.modelId, &TRBTechnology::modelId);
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;

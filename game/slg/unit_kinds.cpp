@@ -2,7 +2,6 @@
 
 #include "game/radar/data_radar.h"
 #include "game/slg/slg_config.h"
-#include "host/config_table.h"
 
 SLGUnitKind GetSLGUnitKind(const SLGUnitKinds& unit) {
   // A new kind has to be named here, or this doesn't compile. If config describes it, it gets a line below.

@@ -5,7 +5,6 @@
 
 #include "host/call.h"
 #include "host/clock.h"
-#include "host/console.h"
 #include "host/net/connection.h"
 #include "host/net/messages.h"
 

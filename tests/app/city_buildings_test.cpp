@@ -12,9 +12,11 @@
 #include "host/city.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
+#include "host/enums.h"
 #include "host/host.h"
 #include "host/net/codec.h"
 #include "host/net/local_city.h"
+#include "host/net/local_server.h"
 #include "host/platform.h"
 #include "tests/app/sample_game.h"
 

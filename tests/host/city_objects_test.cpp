@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "game/common/enums.h"
 #include "host/battle.h"
 #include "host/city_orders.h"
 #include "host/commands.h"

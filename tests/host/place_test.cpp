@@ -5,7 +5,6 @@
 
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/guide/focus.h"
-#include "host/console.h"
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"

@@ -11,6 +11,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "host/commands.h"
+#include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"

@@ -3,7 +3,6 @@
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/items/award.h"
-#include "game/mail/data_mail.h"
 #include "game/player/data_player.h"
 #include "game/rank/data_rank.h"
 #include "game/task/data_task.h"

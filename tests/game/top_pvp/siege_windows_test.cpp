@@ -4,12 +4,10 @@
 #include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
 #include "game/top_pvp/top_pvp_messages.h"
-#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -18,11 +18,15 @@ namespace {
 
 enum QuickEntry { kMail = 1, kRanks, kCityLayout, kQueues, kCustomerService, kNews };
 
+Ref<Node> GetEntryButton(const Ref<Node>& root, int id) {
+  return id == kNews ? ButtonAt(root, "btn") : ButtonAt(root, "kuaijie", ToText(id));
+}
+
 }  // namespace
 
 // The largest part around its button that has no other.
 Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const {
-  Ref<Node> entry = id == kNews ? ButtonAt(root, "btn") : ButtonAt(root, "kuaijie", ToText(id));
+  Ref<Node> entry = GetEntryButton(root, id);
   while (entry->getParent() != root && FindPartsWithButtons(entry->getParent()).size() < 2) entry = entry->getParent();
   return entry;
 }
@@ -30,7 +34,7 @@ Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const {
 // It lies beside the entry's button, or in a part around that.
 Ref<Node> WindowTaskPreview::GetEntryPart(int id, std::string_view name) const {
   const Ref<Node> entry = GetQuickEntry(id);
-  Ref<Node> part = ButtonAt(entry, id == kNews ? "btn" : "kuaijie");
+  Ref<Node> part = GetEntryButton(root, id);
   while (part != entry && !part->Find(name)) part = part->getParent();
   return part->At(name);
 }

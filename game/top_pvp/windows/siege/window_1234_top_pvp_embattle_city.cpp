@@ -31,7 +31,6 @@
 #include "game/icons/hero_parts.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
-#include "game/player/data_player.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/data/army.h"
