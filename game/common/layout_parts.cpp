@@ -128,7 +128,7 @@ Ref<Node> FindButton(const Ref<Node>& node, std::string_view type, std::string_v
 
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_view id) {
   const Ref<Node> button = FindButton(node, type, id);
-  return button ? button : node->At(std::string(type) + "_btn" + std::string(id));
+  return button ? button : node->At("[" + std::string(type) + (id.empty() ? "" : " ") + std::string(id) + "]");
 }
 
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, int number) {

@@ -65,8 +65,10 @@ void ShowTransferServerAgree(const TransferAgreeParam& param) {
   tip->playAnimation("Push");
   // A row that the layout calls otherwise is found by its button.
   const auto labelOf = [&tip](int choice) {
-    const Ref<Node> row = tip->Find("label" + ToText(choice));
-    return (row ? row : FaceAt(tip, "sort", choice))->At("sort_label");
+    Ref<Node> row = tip->Find("label" + ToText(choice));
+    if (!row) row = FaceAt(tip, "sort", choice);
+    while (!row->Find("sort_label") && row->getParent() != tip) row = row->getParent();
+    return row->At("sort_label");
   };
   labelOf(1)->setString(tr("loc_chat_trans_application_agree"));
   labelOf(2)->setString(tr("loc_chat_trans_application_disagree"));

@@ -85,6 +85,7 @@ TEST_F(LayoutPartsTest, EachNumberedButtonHasAFaceOfItsOwn) {
     EXPECT_EQ(FaceAt(root, type, number)->getName(), face);
   }
   EXPECT_EQ(root->At("slot2/b")->buttonID(), "2") << "a tap tells it, too";
+  EXPECT_EQ(ButtonAt(root, "tag", 3)->getName(), "[tag 3]") << "the log names it, as the layout lacks it";
 }
 
 // Its neighbours may have such buttons, too, and buttons that lie alone are no panel.

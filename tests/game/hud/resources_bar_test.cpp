@@ -68,6 +68,13 @@ TEST_F(ResourcesBarTest, TheResourcesStandSideBySideFromTheRight) {
   bar->UpdateViewSkin("skin1", {"161340036"});
   PostEvent(e_event_building_upgrade_complete);
   EXPECT_EQ(Shown(), (Names{"gold", "wood", "iron"}));
+  // A layout may hold them in a panel of its own.
+  Layout(R"({"res_collect_icon_hud_line.ani": {"nodes": {
+      "res_area/all/a/frame/b": {"button": "jinbi"}, "res_area/all/a/numLabel": {},
+      "res_area/all/c/d": {"button": "zuanshi"}, "res_area/all/c/numLabel": {}}}})");
+  EnterScene();
+  EXPECT_EQ(LabelOf(GetResourcesBar(), "res_area/all/a/numLabel"), "12,345");
+  EXPECT_EQ(LabelOf(GetResourcesBar(), "res_area/all/c/numLabel"), "1,234");
 }
 
 TEST_F(ResourcesBarTest, AFullStoreHasAPipeOfItsOwn) {

@@ -223,16 +223,16 @@ TEST_F(TipsTest, WhatPlayersWriteCarriesNoTags) {
 }
 
 TEST_F(TipsTest, AVoteIsHandedBackOnceThePullDownHasClosed) {
-  Layout(R"({"btn_sort_pulldown_popup_chat.ani": {"nodes": {"label1/sort_label": {},
-                                                            "b": {"button": "sort", "id": "2"},
-                                                            "a": {"button": "sort", "id": "1"}}}})");
+  Layout(R"({"btn_sort_pulldown_popup_chat.ani": {"nodes": {
+      "label1/sort_label": {}, "no/sort_label": {}, "no/frame/b": {"button": "sort", "id": "2"},
+      "a": {"button": "sort", "id": "1"}}}})");
   int choice = 0;
   ShowTransferServerAgree({.parent = anchor, .callback = [&](int chosen) {
                              choice = chosen;
                              EXPECT_FALSE(IsOpen("floating_window"));
                            }});
   EXPECT_EQ(LabelOf(Window("floating_window"), "label1/sort_label"), "loc_chat_trans_application_agree");
-  EXPECT_EQ(LabelOf(Window("floating_window"), "b/sort_label"), "loc_chat_trans_application_disagree");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "no/sort_label"), "loc_chat_trans_application_disagree");
   Tap("sort", "2");
   EXPECT_EQ(choice, 2);
 }

@@ -30,7 +30,7 @@ Point Between(const Point& from, const Point& to, double shareX, double shareY) 
 
 Ref<Node> CounterAt(const Ref<Node>& area, std::string_view buttonType, std::string_view buttonID) {
   Ref<Node> part = ButtonAt(area, buttonType, buttonID);
-  for (Ref<Node> above = part->getParent(); above && above != area; above = part->getParent()) part = above;
+  while (!part->Find("numLabel") && part->getParent() != area) part = part->getParent();
   return part;
 }
 
