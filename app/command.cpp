@@ -19,6 +19,7 @@
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/items/price.h"
+#include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
 #include "game/player/player_pushes.h"
@@ -174,6 +175,16 @@ void LetWindowComeIn() {
   }
 }
 
+// A reward pop-up reveals its first things one by one. Only then does it list all, and take a touch.
+void LetRewardsShow() {
+  constexpr double kStep = 0.2, kLongest = 3;  // seconds
+  const auto isRevealing = [] {
+    const auto popup = WindowManager.GetCurrentWindowManager().GetWindowByID(RewardPopupParam::kWindow);
+    return popup && popup->root && popup->root->At("prop_icon")->IsPlaying();
+  };
+  for (double time = 0; time < kLongest && isRevealing(); time += kStep) host::Run(kStep);
+}
+
 // An advert covers the screen until it is over.
 void LetVideoEnd() {
   constexpr double kLength = 3.1;  // seconds
@@ -201,6 +212,7 @@ bool LetGameAnswer() {
   host::Run(kMovement);
   LetCountersRoll();
   LetWindowComeIn();
+  LetRewardsShow();
   return settled && host::Settle();
 }
 

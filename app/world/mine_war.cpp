@@ -106,22 +106,23 @@ void Report(RecordKind kind) {
   server.Push(news);
 }
 
-// Pays the gold of at least one minute and at most eight hours.
-void LeaveMine(bool showsGold = true) {
-  if (!war.own) return;
+// The gold of at least one minute and at most eight hours is left to pay.
+std::int64_t EndGathering() {
+  if (!war.own) return 0;
   const std::int64_t minutes =
       std::clamp<std::int64_t>((host::clocks.serverTime - war.gatheringSince) / 60'000, 1, 480);
   const std::int64_t gold = 50 * minutes * war.own->type;
-  const Award award{.resources = {{TRBResourceType::GOLD, gold}}};
   war.own->occupier.reset();
   TellMine(std::exchange(war.own, nullptr));
   war.score += gold;
-  if (showsGold) {
-    server.Push(AwardPush{GiveSampleAward(award)});
-  } else {
-    BringSampleAward(award);
-  }
   Report(kGathering);
+  return gold;
+}
+
+Ref<Award> PayGold(std::int64_t gold) { return GiveSampleAward({.resources = {{TRBResourceType::GOLD, gold}}}); }
+
+void LeaveMine() {
+  if (const std::int64_t gold = EndGathering()) server.Push(AwardPush{PayGold(gold)});
 }
 
 void TakeMine(const Ref<OrePointRecord>& mine) {
@@ -197,13 +198,13 @@ void ServeFights() {
     CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
     NoteSampleDeed(SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::ore);
     const auto mine = FindMine(war.fight.type, war.fight.id);
+    OreBattleResult result;
     if (request.request.starNum > 0 && mine) {
       const std::int64_t plunder = 100 * mine->type;
-      BringSampleAward({.resources = {{TRBResourceType::GOLD, plunder}}});
+      result.award = PayGold(plunder + (war.fight.occupy ? EndGathering() : 0));
       CountSampleWarTask(kTasks, war.tasks, kWarPlunder, plunder);
       mine->occupier.reset();
       if (war.fight.occupy) {
-        LeaveMine(false);  // nothing may lie over the battle's result
         TakeMine(mine);
       } else {
         TellMine(mine);
@@ -211,7 +212,7 @@ void ServeFights() {
     }
     if (request.request.starNum == 0) WoundSampleAttackers();
     Report(kAttack);
-    return OreFinishReply{OreBattleResult{}};
+    return OreFinishReply{result};
   });
 }
 

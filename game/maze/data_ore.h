@@ -19,6 +19,7 @@
 #include "host/net/codec.h"
 #include "host/ref.h"
 
+struct Award;
 struct BattleOutcome;
 
 // ---- Records ----
@@ -69,6 +70,7 @@ struct OreRankList {
 
 struct OreBattleResult {
   std::string errorCode;  // a translation key; empty: all went well
+  Ref<Award> award;
   UnknownFields unknown;
 };
 

@@ -44,8 +44,9 @@ bool LoadFight(const Ref<BattleStartReply>& start) {
   loading.finish = RequestOrePvpBattleFinish;
   loading.showResult = [](const BattleOutcome& outcome) {
     // A victory that the server doesn't accept doesn't count; the player has been told why.
-    const bool counts = gOreData.battleResultData.errorCode.empty();
-    OpenWindow(MakePvpResult(counts ? outcome : BattleOutcome(), BattlePvpType::Ore));
+    const OreBattleResult& result = gOreData.battleResultData;
+    ShowBattleResult(
+        MakePvpResult(result.errorCode.empty() ? outcome : BattleOutcome(), BattlePvpType::Ore, result.award));
   };
   loading.back = {.event = EVENT_TYPE::e_event_type_ore_main_window};
   if (!LoadBattle(std::move(loading))) return false;

@@ -73,7 +73,9 @@ TEST_F(TrialsTest, AMinersGoldGoesToWhoBeatsHim) {
   EXPECT_TRUE(Tells(Do("mines tasks"), "Plunder 100 Gold: not finished"))
       << "what his own mine has yielded isn't plundered";
   const double gold = DataPlayer.GetResourceByType(1);
-  for (const char* line : {"mines attack 112", "tap kaishi", "battle win", "tap queren"}) Do(line);
+  for (const char* line : {"mines attack 112", "tap kaishi"}) Do(line);
+  EXPECT_TRUE(Tells(Do("battle win"), "1. Gold  {pack_dikuang2}  {pack_icon_gold}  100"));
+  Do("tap queren");
   EXPECT_EQ(DataPlayer.GetResourceByType(1), gold + 100);
   EXPECT_TRUE(Tells(Do("mines tasks"), "Plunder 100 Gold: to claim"));
 }
