@@ -50,20 +50,19 @@ void TakeGathered(std::int64_t reportId, const Ref<Award>& award) {
 
 void WindowMail::RefreshSLGResMailInfo() {
   root->setSkin("slg");
-  if (reportSlider) reportSlider->setVisible(false);
   root->At("title_label")->setString(tr("loc_slg_resource_report_1"));
   if (!resRportSlider) {
     resRportSlider = CreateList(
         root->At("slider_slg"),
-        {.count = [this] { return Count(curSLGMailData->resourceReports); },
+        {.count = [this] { return Count(gatheredEntry->resourceReports); },
          .file = "slg_mail_resource_report_res.ani",
          .heights = {74},
          .show =
-             [this](int index, const Ref<Node>& row) { ShowGathered(*curSLGMailData->resourceReports.at(index), row); },
+             [this](int index, const Ref<Node>& row) { ShowGathered(*gatheredEntry->resourceReports.at(index), row); },
          .click =
              [this](int index, const Ref<Node>& button) {
                if (button->buttonType() != "lingqu") return;
-               ClaimGathered(*Ref(curSLGMailData->resourceReports.at(index)));
+               ClaimGathered(*Ref(gatheredEntry->resourceReports.at(index)));
              }});
   }
   resRportSlider->setVisible(true);

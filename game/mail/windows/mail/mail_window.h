@@ -4,9 +4,7 @@
 //   window_210_mail.cpp    building, tabs, the list, selecting, what is done with all mails
 //   mail_body.cpp          a mail: its text, and what comes with it
 //   mail_rewards.cpp       claiming, which asks first when the stores would overflow
-//   reports.cpp            the entries of the third tab, and the pages of a battle
-//   report_rows.cpp        the rows of those pages
-//   report_force_rows.cpp  those that compare heroes and soldiers
+//   reports.cpp            the entries of the third tab; battle_report.h shows a battle
 //   gathered.cpp           what was gathered, and fetching it
 //
 // The root's skin tells what the window shows ("word", "reward", "slg_battle" ...). Each repaint redraws the selected
@@ -22,7 +20,7 @@
 
 #include "game/common/controls/request_lock.h"
 #include "game/mail/data_mail.h"
-#include "game/mail/report_rows.h"
+#include "game/mail/windows/mail/battle_report.h"
 #include "game/mail/windows/window_210_mail.h"
 #include "host/ui/scroll_slider.h"
 
@@ -91,44 +89,20 @@ class WindowMail final : public MailView {
   // ---- reports.cpp ----
   void RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry);
   void ShowReport(const Ref<SLGReportEntry>& entry);
-  void RefreshSLGMailInfo();
-  void ShowReportRows(std::vector<SLGReportViewRow> rows, int first = 0);
-  void ShowRound(int round);
-  void OnReportButton(int index, const Ref<Node>& button);
-  void Replay(std::int64_t reportId);
 
-  Ref<SLGReportEntry> curSLGMailData;
-  std::vector<SLGReportViewRow> SLGPvpData;
-  int curSLGMailTag = 1;         // the tab of a round's page
-  int slgMailViewDataIndex = 0;  // the row in the overview from which it was opened
-  Ref<GUIScrollSlider> reportSlider;
-
-  // ---- report_rows.cpp ----
-  void ShowReportRow(const SLGReportViewRow& row, const Ref<Node>& item);
-  void SLGMailSliderItemTag(const Ref<Node>& item, const SLGReportViewRow& row);
-  void SLGMailSliderItemArraying(const Ref<Node>& item, const SLGReportViewRow& row);
-  void SLGMailSliderItemArraying1(const Ref<Node>& formation, const SLGReportSide& data);
-  void SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGReportViewRow& row);
-
-  // ---- report_force_rows.cpp ----
-  void SLGMailSliderItemHero1(const Ref<Node>& item, const SLGReportViewRow& row);
+  BattleReport battle_{*this};
 
   // ---- gathered.cpp ----
   void RefreshSLGResMailInfo();
   void ShowGathered(const SLGReportRecord& report, const Ref<Node>& row);
   void ClaimGathered(const SLGReportRecord& report);
 
+  Ref<SLGReportEntry> gatheredEntry;
   Ref<GUIScrollSlider> resRportSlider;
 };
 
 // Asks first when the stores can't hold the resources, which are named by code.
 void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::function<void()> callback);
-
-// The rows that need nothing of the window.
-void SLGMailSliderItemEquip(const Ref<Node>& item, const SLGReportViewRow& row);
-void SLGMailSliderItemSkin1(const Ref<Node>& item, const SLGReportViewRow& row);
-void SLGMailSliderItemAddition(const Ref<Node>& item, const SLGReportViewRow& row);
-void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row);
 
 std::string FormatDate(const CalendarDate& date);    // 2024-05-31
 std::string CutMailTitle(const std::string& title);  // as long as a row of the list has room for

@@ -10,7 +10,8 @@
 #include "game/heroes/hero_skins.h"
 #include "game/icons/equip_icons.h"
 #include "game/icons/hero_icons.h"
-#include "game/mail/windows/mail/mail_window.h"
+#include "game/mail/data_mail.h"
+#include "game/mail/windows/mail/battle_report.h"
 #include "game/tips/equip_tips.h"
 #include "game/tips/slg_tips.h"
 #include "host/config_table.h"
@@ -118,10 +119,10 @@ void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row) {
   });
 }
 
-void WindowMail::SLGMailSliderItemHero1(const Ref<Node>& item, const SLGReportViewRow& row) {
+void SLGMailSliderItemHero1(const Ref<Node>& item, const SLGReportViewRow& row, const SLGReportEntry& report) {
   constexpr double kBarWidth = 134;
   const bool isTaken = row.skin == "red";
-  const Ref<ConfigRow> monster = GetSLGMailNpcCfgById(*curSLGMailData).cfg;
+  const Ref<ConfigRow> monster = GetSLGMailNpcCfgById(report).cfg;
   ShowSides(item, row, [&](const Ref<Node>& side, const SLGReportSide& data) {
     side->setVisible(data.hero.has_value());
     if (!data.hero) return;

@@ -11,7 +11,8 @@
 #include "game/icons/item_icon.h"
 #include "game/icons/player_head.h"
 #include "game/items/award.h"
-#include "game/mail/windows/mail/mail_window.h"
+#include "game/mail/data_mail.h"
+#include "game/mail/windows/mail/battle_report.h"
 #include "game/player/player_icons.h"
 #include "game/player/profile.h"
 #include "game/tips/slg_tips.h"
@@ -144,57 +145,14 @@ void SLGMailSliderItemReward(const Ref<Node>& item, const SLGReportViewRow& row)
   }
 }
 
-}  // namespace
-
-void WindowMail::ShowReportRow(const SLGReportViewRow& row, const Ref<Node>& item) {
-  switch (row.prototypeType) {
-    case SLGReportRow::tabs: return SLGMailSliderItemTag(item, row);
-    case SLGReportRow::powerTitle: return ShowPowerTitle(item, row);
-    case SLGReportRow::arraying: return SLGMailSliderItemArraying(item, row);
-    case SLGReportRow::equip: return SLGMailSliderItemEquip(item, row);
-    case SLGReportRow::skin: return SLGMailSliderItemSkin1(item, row);
-    case SLGReportRow::addition: return SLGMailSliderItemAddition(item, row);
-    case SLGReportRow::countCaptions:
-    case SLGReportRow::lossCaptions: return ShowCaptions(item, row);
-    case SLGReportRow::total: return ShowTotal(item, row);
-    case SLGReportRow::armyCount:
-    case SLGReportRow::armyLoss: return SLGMailSliderItemArmy(item, row);
-    case SLGReportRow::title: return ShowTitle(item, row);
-    case SLGReportRow::heroOutput: return SLGMailSliderItemHero1(item, row);
-    case SLGReportRow::pvpHeader:
-    case SLGReportRow::npcHeader: return SLGMailSliderItemPlayer(item, row);
-    case SLGReportRow::marches:
-      for (const int side : {1, 2}) {
-        SLGMailSliderItemQueueList(item->At(On("player", side)), GetSide(row, side), row.npc);
-      }
-      return OnHeads(item, row);
-    case SLGReportRow::round: return SLGMailSliderItemRotateList(item, row);
-    case SLGReportRow::reward: return SLGMailSliderItemReward(item, row);
-    case SLGReportRow::energy:
-      item->At("title_label")->setString(row.title);
-      return item->At("reward_label")->setString(row.title2);
-    case SLGReportRow::damage: return item->At("title_label")->setString(row.title);
-    default: return;
-  }
-}
-
-void WindowMail::SLGMailSliderItemTag(const Ref<Node>& item, const SLGReportViewRow& row) {
+void SLGMailSliderItemTag(const Ref<Node>& item, const SLGReportViewRow& row, int tab) {
   constexpr int kMostTabs = 3;
-  ShowTabs(item, "tag", row.tagStr, curSLGMailTag);
-  for (int tab = 1; tab <= kMostTabs; ++tab) ShowButton(ButtonAt(item, "tag", tab), tab <= std::ssize(row.tagStr));
+  ShowTabs(item, "tag", row.tagStr, tab);
+  for (int i = 1; i <= kMostTabs; ++i) ShowButton(ButtonAt(item, "tag", i), i <= std::ssize(row.tagStr));
 }
 
-void WindowMail::SLGMailSliderItemArraying(const Ref<Node>& item, const SLGReportViewRow& row) {
-  for (const int side : {1, 2}) SLGMailSliderItemArraying1(item->At(On("arraying", side)), GetSide(row, side));
-  const bool isDevelopment = ClientVersion.getPublishVersion() == 0;
-  item->setSkin(isDevelopment || row.isPvp ? "play" : "vs");
-  const std::string picture = GetSLGMailNpcCfgById(*curSLGMailData).mailBg;
-  const Ref<Node> background = item->At("background");
-  background->setSkin(picture.empty() ? "arraying" : "npc");
-  CommanderTexPool.ShowFrame(background, picture);
-}
-
-void WindowMail::SLGMailSliderItemArraying1(const Ref<Node>& formation, const SLGReportSide& data) {
+void SLGMailSliderItemArraying1(const Ref<Node>& formation, const SLGReportSide& data,
+                                const Ref<SLGReportEntry>& report) {
   for (int slot = 1; slot <= kSlots; ++slot) {
     const Ref<Node> place = formation->At(On("slot", slot));
     const auto held = data.formation.find(slot);
@@ -203,14 +161,25 @@ void WindowMail::SLGMailSliderItemArraying1(const Ref<Node>& formation, const SL
     place->playLoop(isHero ? "hero" : isElite ? "army" : "empty");
     if (isHero) {
       const Ref<Node> hero = place->At("hero");
-      UpdateSLGMailHeroHead(hero, held->second.heroBase, "green", data.IsRobot(), curSLGMailData);
+      UpdateSLGMailHeroHead(hero, held->second.heroBase, "green", data.IsRobot(), report);
       UpdateSLGMailHeroHp(hero, held->second.heroRound, held->second.heroBase);
     }
     if (isElite) UpdateArmyItemProgress(place->At("army"), held->second.eliteData);
   }
 }
 
-void WindowMail::SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGReportViewRow& row) {
+void SLGMailSliderItemArraying(const Ref<Node>& item, const SLGReportViewRow& row, const Ref<SLGReportEntry>& report) {
+  for (const int side : {1, 2}) SLGMailSliderItemArraying1(item->At(On("arraying", side)), GetSide(row, side), report);
+  const bool isDevelopment = ClientVersion.getPublishVersion() == 0;
+  item->setSkin(isDevelopment || row.isPvp ? "play" : "vs");
+  const std::string picture = GetSLGMailNpcCfgById(*report).mailBg;
+  const Ref<Node> background = item->At("background");
+  background->setSkin(picture.empty() ? "arraying" : "npc");
+  CommanderTexPool.ShowFrame(background, picture);
+}
+
+void SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGReportViewRow& row,
+                                 const Ref<SLGReportEntry>& report) {
   item->setSkin(row.isWin ? "win" : "fail");
   item->At("title_label")->setString(tr("loc_corps_table_round", {row.roundNum}));
   SetButtonText(ButtonAt(item, "specifics"), tr("loc_slg_map_button_details"));
@@ -228,8 +197,42 @@ void WindowMail::SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGRep
       if (!isThere) continue;
       const SLGRoundHero& fought = data.roundForm->heroes[i];
       const SLGReportHero hero = data.march ? FindRecord(data.march->hero, fought.bid) : SLGReportHero();
-      UpdateSLGMailHeroHead(head, hero, "green", data.IsRobot(), curSLGMailData);
+      UpdateSLGMailHeroHead(head, hero, "green", data.IsRobot(), report);
       UpdateSLGMailHeroHp(head, fought, hero);
     }
+  }
+}
+
+}  // namespace
+
+void ShowReportRow(const Ref<Node>& item, const SLGReportViewRow& row, const Ref<SLGReportEntry>& report, int tab) {
+  switch (row.prototypeType) {
+    case SLGReportRow::tabs: return SLGMailSliderItemTag(item, row, tab);
+    case SLGReportRow::powerTitle: return ShowPowerTitle(item, row);
+    case SLGReportRow::arraying: return SLGMailSliderItemArraying(item, row, report);
+    case SLGReportRow::equip: return SLGMailSliderItemEquip(item, row);
+    case SLGReportRow::skin: return SLGMailSliderItemSkin1(item, row);
+    case SLGReportRow::addition: return SLGMailSliderItemAddition(item, row);
+    case SLGReportRow::countCaptions:
+    case SLGReportRow::lossCaptions: return ShowCaptions(item, row);
+    case SLGReportRow::total: return ShowTotal(item, row);
+    case SLGReportRow::armyCount:
+    case SLGReportRow::armyLoss: return SLGMailSliderItemArmy(item, row);
+    case SLGReportRow::title: return ShowTitle(item, row);
+    case SLGReportRow::heroOutput: return SLGMailSliderItemHero1(item, row, *report);
+    case SLGReportRow::pvpHeader:
+    case SLGReportRow::npcHeader: return SLGMailSliderItemPlayer(item, row);
+    case SLGReportRow::marches:
+      for (const int side : {1, 2}) {
+        SLGMailSliderItemQueueList(item->At(On("player", side)), GetSide(row, side), row.npc);
+      }
+      return OnHeads(item, row);
+    case SLGReportRow::round: return SLGMailSliderItemRotateList(item, row, report);
+    case SLGReportRow::reward: return SLGMailSliderItemReward(item, row);
+    case SLGReportRow::energy:
+      item->At("title_label")->setString(row.title);
+      return item->At("reward_label")->setString(row.title2);
+    case SLGReportRow::damage: return item->At("title_label")->setString(row.title);
+    default: return;
   }
 }

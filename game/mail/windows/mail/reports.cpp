@@ -1,7 +1,5 @@
 #include <utility>
 
-#include "game/battle/replays.h"
-#include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
@@ -13,8 +11,6 @@
 #include "host/platform.h"
 
 namespace {
-
-constexpr int kDamageRules = 1020;
 
 // ---- The list ----
 
@@ -67,18 +63,6 @@ std::string GetReportTitle(const SLGReportEntry& entry) {
   return entry.pageType == "pvp" ? GetPvpTitle(entry) : tr("loc_mail_title_invasion_report");
 }
 
-ListParam MakeReportList() {
-  ListParam param;
-  param.files = {""};  // the kinds of rows count from 1
-  param.heights = {0};
-  for (int kind = 1; kind <= SLGReportRow::last; ++kind) {
-    const auto prototype = GetSLGMailItemPrototype(kind);
-    param.files.push_back(prototype->aniName);
-    param.heights.push_back(prototype->itemHeight);
-  }
-  return param;
-}
-
 }  // namespace
 
 void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry) {
@@ -97,68 +81,15 @@ void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLG
 // ---- The selected one ----
 
 void WindowMail::ShowReport(const Ref<SLGReportEntry>& entry) {
-  curSLGMailData = entry;
   if (entry->pageType == "resource") {
+    battle_.Hide();
+    gatheredEntry = entry;
     RefreshSLGResMailInfo();
   } else {
-    RefreshSLGMailInfo();
+    if (resRportSlider) resRportSlider->setVisible(false);
+    battle_.RefreshSLGMailInfo(entry, curSelectMailIndex);
   }
   root->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(entry->time / 1000)));
   if (std::exchange(entry->isRead, true)) return;
   SendMsgReportRead(entry);
-}
-
-void WindowMail::RefreshSLGMailInfo() {
-  root->setSkin("slg_battle");
-  if (resRportSlider) resRportSlider->setVisible(false);
-  if (!reportSlider) {
-    ListParam param = MakeReportList();
-    param.count = [this] { return Count(SLGPvpData); };
-    param.kind = [this](int index) { return SLGPvpData.at(index).prototypeType; };
-    param.show = [this](int index, const Ref<Node>& item) { ShowReportRow(SLGPvpData.at(index), item); };
-    param.click = [this](int index, const Ref<Node>& button) { OnReportButton(index, button); };
-    reportSlider = CreateList(root->At("slg_battle"), std::move(param));
-  }
-  reportSlider->setVisible(true);
-  curSLGMailTag = 1;
-  if (GetSLGMailViewRound(*curSLGMailData)) {
-    ShowReportRows(GetSLGMailViewData(*curSLGMailData));
-  } else {
-    ShowReportRows(GetSLGMailViewDataOne(*curSLGMailData, 1, "hero"));
-  }
-}
-
-void WindowMail::ShowReportRows(std::vector<SLGReportViewRow> rows, int first) {
-  SLGPvpData = std::move(rows);
-  reportSlider->refresh(true);
-  if (first > 0) reportSlider->jumpToRow(first);
-}
-
-void WindowMail::ShowRound(int round) {
-  const std::vector<std::string> tagNames = GetSLGMailTagNames(*curSLGMailData);
-  ShowReportRows(GetSLGMailViewDataOne(*curSLGMailData, round, tagNames.at(curSLGMailTag - 1)));
-}
-
-void WindowMail::OnReportButton(int index, const Ref<Node>& button) {
-  const std::string& type = button->buttonType();
-  const int id = GetButtonNumber(*button);
-  const SLGReportViewRow row = SLGPvpData.at(index);  // the list changes under it
-  if (type == "guanbi") GoBack();
-  if (type == "fanhui") ShowReportRows(GetSLGMailViewData(*curSLGMailData), slgMailViewDataIndex);
-  if (type == "info") OpenWindow(kDamageRules);
-  if (type == "bofang") Replay(row.reportId);
-  if (type == "tag" && id != curSLGMailTag && id >= 1 && id <= Count(row.tagStr)) {
-    curSLGMailTag = id;
-    ShowRound(row.roundNum);
-  }
-  if (type == "specifics") {
-    slgMailViewDataIndex = index;
-    ShowRound(row.roundNum);
-  }
-}
-
-void WindowMail::Replay(std::int64_t reportId) {
-  if (reportId <= 0) return;
-  gSLGData.MailBattleBackIndex = curSelectMailIndex;
-  RequestBattleReplayByID(reportId, {.returnEvent = EVENT_TYPE::e_event_type_slg_battle_back});
 }
