@@ -1,3 +1,5 @@
+#include "game/mail/windows/mail/gathered.h"
+
 #include "game/common/controls/list.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -5,7 +7,7 @@
 #include "game/common/record_list.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
-#include "game/mail/windows/mail/mail_window.h"
+#include "game/mail/windows/mail/mail_rewards.h"
 #include "game/panels/reward_strip.h"
 #include "game/player/resources.h"
 #include "game/radar/data_radar.h"
@@ -46,30 +48,7 @@ void TakeGathered(std::int64_t reportId, const Ref<Award>& award) {
   HandleRewardData(award);
 }
 
-}  // namespace
-
-void WindowMail::RefreshSLGResMailInfo() {
-  root->setSkin("slg");
-  root->At("title_label")->setString(tr("loc_slg_resource_report_1"));
-  if (!resRportSlider) {
-    resRportSlider = CreateList(
-        root->At("slider_slg"),
-        {.count = [this] { return Count(gatheredEntry->resourceReports); },
-         .file = "slg_mail_resource_report_res.ani",
-         .heights = {74},
-         .show =
-             [this](int index, const Ref<Node>& row) { ShowGathered(*gatheredEntry->resourceReports.at(index), row); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               if (button->buttonType() != "lingqu") return;
-               ClaimGathered(*Ref(gatheredEntry->resourceReports.at(index)));
-             }});
-  }
-  resRportSlider->setVisible(true);
-  resRportSlider->refresh();
-}
-
-void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& row) {
+void ShowGathered(const SLGReportRecord& report, const Ref<Node>& row) {
   static constexpr const char* kIcons[] = {"gold", "wood", "oil", "iron", "diamond"};
   row->setSkin(HoldsItems(report) ? "prop" : "resource");
   const Ref<Node> button = ButtonAt(row, "lingqu");
@@ -96,7 +75,7 @@ void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& ro
   ShowRewardStrip(row->At("slider"), std::move(items));
 }
 
-void WindowMail::ClaimGathered(const SLGReportRecord& report) {
+void ClaimGathered(const SLGReportRecord& report) {
   if (report.claimed) return;
   std::vector<AwardResource> resources;
   if (const AwardResource* resource = GetResource(report)) {
@@ -105,4 +84,21 @@ void WindowMail::ClaimGathered(const SLGReportRecord& report) {
   CheckRewardResIsOver(resources, [reportId = report.reportId] {
     RequestSLGReportReward(reportId, false, [reportId](const Ref<Award>& award) { TakeGathered(reportId, award); });
   });
+}
+
+}  // namespace
+
+Ref<GUIScrollSlider> RefreshSLGResMailInfo(const Ref<Node>& root, const Ref<SLGReportEntry>& entry) {
+  root->setSkin("slg");
+  root->At("title_label")->setString(tr("loc_slg_resource_report_1"));
+  return ShowList(
+      root->At("slider_slg"),
+      {.count = [entry] { return Count(entry->resourceReports); },
+       .file = "slg_mail_resource_report_res.ani",
+       .heights = {74},
+       .show = [entry](int index, const Ref<Node>& row) { ShowGathered(*entry->resourceReports.at(index), row); },
+       .click =
+           [entry](int index, const Ref<Node>& button) {
+             if (button->buttonType() == "lingqu") ClaimGathered(*entry->resourceReports.at(index));
+           }});
 }

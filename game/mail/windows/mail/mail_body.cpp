@@ -17,6 +17,7 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/mail/mail_texts.h"
+#include "game/mail/windows/mail/mail_rewards.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/panels/corps_panel.h"
 #include "game/player/data_player.h"
@@ -80,7 +81,7 @@ void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
         card->setVisible(IsRewardKind(kind));
         if (!IsRewardKind(kind)) break;
         card->playLoop("reward");
-        ShowRewardList(mail);
+        ShowRewardList(root, mail);
     }
   }
   ShowText(isText ? "slider_word" : "slider_reward", *mail);

@@ -1,3 +1,5 @@
+#include "game/mail/windows/mail/mail_rewards.h"
+
 #include <map>
 #include <utility>
 
@@ -10,14 +12,14 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
+#include "game/mail/data_mail.h"
 #include "game/mail/mail_texts.h"
-#include "game/mail/windows/mail/mail_window.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
 #include "game/tips/resource_tips.h"
-#include "host/ui/node.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -64,7 +66,7 @@ void ShowRewardTip(const Ref<Node>& item, const Award& award, const RewardPlace&
 
 }  // namespace
 
-void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
+void ShowRewardList(const Ref<Node>& root, const Ref<MailRecord>& mail) {
   const bool isWebGoods = GetMailKind(*mail) == MailKind::webGoods;
   const Ref<Node> card = root->At("card/reward"), buttons = card->At("btn_area"), button = ButtonAt(root, "confirm");
   card->At("title_label")->setString(tr(isWebGoods ? "loc_web_goods_content" : "loc_mail_rewards"));
@@ -97,11 +99,11 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
   list->jumpToRow(0);
 }
 
-void WindowMail::ClaimReward(const MailRecord& mail) {
+void ClaimReward(int mailType, const MailRecord& mail) {
   if (mail.awardStatus != MailAwardStatus::waiting) return;
   if (WaitsForLink(mail)) return WarnKey("loc_mail_rewards_tips");
-  CheckRewardResIsOver(mail.award.resources, [type = mailType, id = mail.mailId] {
-    OptMail(type, MailOperation::claim, id);
+  CheckRewardResIsOver(mail.award.resources, [mailType, id = mail.mailId] {
+    OptMail(mailType, MailOperation::claim, id);
   });
 }
 

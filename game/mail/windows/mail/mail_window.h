@@ -3,9 +3,7 @@
 //
 //   window_210_mail.cpp    building, tabs, the list, selecting, what is done with all mails
 //   mail_body.cpp          a mail: its text, and what comes with it
-//   mail_rewards.cpp       claiming, which asks first when the stores would overflow
-//   reports.cpp            the entries of the third tab; battle_report.h shows a battle
-//   gathered.cpp           what was gathered, and fetching it
+//   reports.cpp            the entries of the third tab; battle_report.h and gathered.h show them
 //
 // The root's skin tells what the window shows ("word", "reward", "slg_battle" ...). Each repaint redraws the selected
 // entry. The selection is a position in the list: when its mail is removed, the next one moves up.
@@ -82,27 +80,13 @@ class WindowMail final : public MailView {
   std::int64_t cardPlayerId = 0;          // whom the mail is about
   Ref<OtherPlayerInfoRecord> playerCard;  // empty until the answer
 
-  // ---- mail_rewards.cpp ----
-  void ShowRewardList(const Ref<MailRecord>& mail);
-  void ClaimReward(const MailRecord& mail);
-
   // ---- reports.cpp ----
   void RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry);
   void ShowReport(const Ref<SLGReportEntry>& entry);
 
   BattleReport battle_{*this};
-
-  // ---- gathered.cpp ----
-  void RefreshSLGResMailInfo();
-  void ShowGathered(const SLGReportRecord& report, const Ref<Node>& row);
-  void ClaimGathered(const SLGReportRecord& report);
-
-  Ref<SLGReportEntry> gatheredEntry;
   Ref<GUIScrollSlider> resRportSlider;
 };
-
-// Asks first when the stores can't hold the resources, which are named by code.
-void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::function<void()> callback);
 
 std::string FormatDate(const CalendarDate& date);    // 2024-05-31
 std::string CutMailTitle(const std::string& title);  // as long as a row of the list has room for

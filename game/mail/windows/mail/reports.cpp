@@ -5,6 +5,7 @@
 #include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
+#include "game/mail/windows/mail/gathered.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
@@ -83,8 +84,7 @@ void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLG
 void WindowMail::ShowReport(const Ref<SLGReportEntry>& entry) {
   if (entry->pageType == "resource") {
     battle_.Hide();
-    gatheredEntry = entry;
-    RefreshSLGResMailInfo();
+    resRportSlider = RefreshSLGResMailInfo(root, entry);
   } else {
     if (resRportSlider) resRportSlider->setVisible(false);
     battle_.RefreshSLGMailInfo(entry, curSelectMailIndex);

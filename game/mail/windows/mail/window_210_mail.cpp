@@ -14,6 +14,7 @@
 #include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/mail/mail_texts.h"
+#include "game/mail/windows/mail/mail_rewards.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/player/func_unlock.h"
 #include "game/slg/data_slg.h"
@@ -65,7 +66,9 @@ void WindowMail::InitUI() {
        .click =
            [this](int index, const Ref<Node>& button) {
              if (button->buttonType() == "youjian") SelectRow(index + 1);
-             if (button->buttonType() == "jiangli" && mailType != slgBattle) ClaimReward(*Ref(mailList.at(index)));
+             if (button->buttonType() == "jiangli" && mailType != slgBattle) {
+               ClaimReward(mailType, *Ref(mailList.at(index)));
+             }
            }});
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
 }
@@ -104,7 +107,7 @@ void WindowMail::OnButton(const Ref<Node>& button) {
   if (type == "youjian") OpenWindow(RuleTextParam{.content = tr("loc_mail_intro")});
   if (type == "fanyi") Translate();
   // What comes with a mail.
-  if (type == "confirm" && curSelectMailData) ClaimReward(*Ref(curSelectMailData));
+  if (type == "confirm" && curSelectMailData) ClaimReward(mailType, *Ref(curSelectMailData));
   if (type == "wanjia") OpenPlayer();
   if (type == "keji") OpenTech();
   if (type == "info") OpenRecommended();
