@@ -5,7 +5,6 @@
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
-#include "game/mail/data_mail.h"
 #include "game/slg/data_slg.h"
 #include "host/ui/window.h"
 

@@ -1,92 +1,74 @@
 // Window 210: the player's mails, and what his troops have done on the shared maps. On one side is the list of a tab,
 // on the other the content of the selected entry. Only this folder includes this header.
 //
-//   window_210_mail.cpp    building, tabs, the list, selecting, what is done with all mails
-//   mail_body.cpp          a mail: its text, and what comes with it
-//   reports.cpp            the entries of the third tab; battle_report.h and gathered.h show them
+//   window_210_mail.cpp  building, the tabs, the list
+//   letter_tab.cpp       the first two tabs: mails
+//   report_tab.cpp       the third one: reports; battle_report.h and gathered.h show them
 //
 // The root's skin tells what the window shows ("word", "reward", "slg_battle" ...). Each repaint redraws the selected
 // entry. The selection is a position in the list: when its mail is removed, the next one moves up.
 #pragma once
 
-#include <cstdint>
 #include <functional>
-#include <optional>
+#include <memory>
 #include <string>
 #include <utility>
-#include <vector>
 
-#include "game/common/controls/request_lock.h"
 #include "game/mail/data_mail.h"
-#include "game/mail/windows/mail/battle_report.h"
 #include "game/mail/windows/window_210_mail.h"
 #include "host/ui/scroll_slider.h"
 
-struct CalendarDate;
-struct OtherPlayerInfoRecord;
+class WindowMail;
+
+// What the window lists. Positions in the list count from 1.
+class MailTab {
+ public:
+  explicit MailTab(WindowMail& window) : window(window) {}
+  virtual ~MailTab() = default;
+
+  virtual void Enter(int mailType, int position) = 0;  // the player comes to it, and sees the entry there
+  virtual void ReadList() = 0;                         // anew, with each repaint
+  virtual int GetCount() const = 0;
+  virtual void ShowRow(int position, const Ref<Node>& row) = 0;
+  virtual void OnRowClick(int position, const Ref<Node>& button) = 0;
+  virtual void ShowSelected() = 0;                    // beside the list
+  virtual void OnClick(const Ref<Node>& button) = 0;  // of all buttons that the window doesn't handle itself
+  virtual bool IsWaiting() const { return false; }    // the list is about to change, and isn't repainted until then
+
+  int GetSelected() const { return curSelectMailIndex; }  // behind the last entry when nothing is selected
+
+ protected:
+  WindowMail& window;
+  int curSelectMailIndex = 1;
+};
+
+std::unique_ptr<MailTab> CreateLetterTab(WindowMail& window);
+std::unique_ptr<MailTab> CreateReportTab(WindowMail& window);
 
 class WindowMail final : public MailView {
  public:
-  // ---- window_210_mail.cpp ----
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void AfterDownloads(std::function<void()> action) override { afterDownloads = std::move(action); }
-  void UpdateUI();
+
+  void UpdateUI();        // everything
+  void UpdateMailList();  // the list, and the content of the selected entry
 
  private:
   using MailParam::slgBattle;
 
+  MailTab& GetTab() const { return mailType == slgBattle ? *reports_ : *letters_; }
   void OnButton(const Ref<Node>& button);
   void ChooseTab(int tab);
   void UpdateTabButton(int tab);
-  void UpdateMailList();
-  void RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail);
-  void SelectRow(int position);
-  void ShowSelected();
-  void ClaimAll();
-  void DeleteAll();
-  void DeleteSelected();
+  void ClearMailInfo();
   void FlipX();
 
-  int mailType = MailType::system;
-  int curSelectMailIndex = 1;         // from 1
-  Ref<MailRecord> curSelectMailData;  // empty in the third tab, and when nothing is selected
-  // The mail that was tapped, or is being marked as read. It stays the one that shows, even when new mails move it.
-  std::optional<std::int64_t> awaitedMail;
-  std::vector<Ref<MailRecord>> mailList;
-  std::vector<Ref<SLGReportEntry>> reportList;
+  int mailType = MailType::system;  // the tab that shows
+  const std::unique_ptr<MailTab> letters_ = CreateLetterTab(*this), reports_ = CreateReportTab(*this);
   Ref<GUIScrollSlider> mailSlider;
-  RequestLock deletion;  // of the reports
   std::function<void()> afterDownloads;
-
-  // ---- mail_body.cpp ----
-  void ClearMailInfo();
-  void RefreshMailInfo(const Ref<MailRecord>& mail);
-  void ShowText(const std::string& area, const MailRecord& mail);
-  Ref<Node> GetGotoBtn(const MailRecord& mail);
-  void OpenLink(const MailRecord& mail);
-  void RequestPlayerCard(const MailRecord& mail);
-  void ShowPlayerInfo();
-  void OpenPlayer();
-  void ShowTech(const MailRecord& mail);
-  void OpenTech();
-  void ShowRecommendation(const MailRecord& mail);
-  void OpenRecommended();
-  void AnswerRecommendation(bool isAccepted);
-  void Translate();
-  void invadeResultReport(const MailRecord& mail);
-
-  std::int64_t cardPlayerId = 0;          // whom the mail is about
-  Ref<OtherPlayerInfoRecord> playerCard;  // empty until the answer
-
-  // ---- reports.cpp ----
-  void RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry);
-  void ShowReport(const Ref<SLGReportEntry>& entry);
-
-  BattleReport battle_{*this};
-  Ref<GUIScrollSlider> resRportSlider;
 };
 
-std::string FormatDate(const CalendarDate& date);    // 2024-05-31
 std::string CutMailTitle(const std::string& title);  // as long as a row of the list has room for

@@ -1,19 +1,24 @@
+// The tab of the reports from the shared maps: battles, and what was gathered.
 #include <utility>
+#include <vector>
 
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
+#include "game/mail/windows/mail/battle_report.h"
 #include "game/mail/windows/mail/gathered.h"
 #include "game/mail/windows/mail/mail_window.h"
-#include "game/slg/data_slg.h"
+#include "game/slg/slg_report.h"
+#include "game/slg/slg_requests.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
 namespace {
-
-// ---- The list ----
 
 std::string GetEnvelopeLook(const std::string& pageType) {
   if (pageType == "monster") return "slg_npc";
@@ -64,32 +69,75 @@ std::string GetReportTitle(const SLGReportEntry& entry) {
   return entry.pageType == "pvp" ? GetPvpTitle(entry) : tr("loc_mail_title_invasion_report");
 }
 
-}  // namespace
+class ReportTab final : public MailTab {
+ public:
+  explicit ReportTab(WindowMail& window) : MailTab(window), battle_(window) {}
 
-void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry) {
+  void Enter(int /*mailType*/, int position) override { curSelectMailIndex = position; }
+  void ReadList() override { reportList = GetSLGAllReport(); }
+  int GetCount() const override { return Count(reportList); }
+  void ShowRow(int position, const Ref<Node>& row) override {
+    RefreshMailStateSLG(row, position, *reportList.at(position - 1));
+  }
+  void OnRowClick(int position, const Ref<Node>& button) override;
+  void ShowSelected() override;
+  void OnClick(const Ref<Node>& button) override;
+  // While reports are being deleted the selection is ignored; otherwise the next entry there would be marked as read.
+  bool IsWaiting() const override { return deletion_.IsBusy(); }
+
+ private:
+  void RefreshMailStateSLG(const Ref<Node>& cell, int position, const SLGReportEntry& entry) const;
+
+  std::vector<Ref<SLGReportEntry>> reportList;
+  RequestLock deletion_;
+  BattleReport battle_;
+  Ref<GUIScrollSlider> resRportSlider;  // of what was gathered
+};
+
+void ReportTab::RefreshMailStateSLG(const Ref<Node>& cell, int position, const SLGReportEntry& entry) const {
+  cell->setSkin("slg_ordinary");
   cell->At("title_label")->setString(CutMailTitle(GetReportTitle(entry)));
   cell->At("state_label")->setString(GetResultText(entry));
   cell->At("time_label")->setString(timeutils::FormatUTCDate(entry.time / 1000));
   ShowButton(ButtonAt(cell, "jiangli"), false);
   cell->At("reddot")->setVisible(entry.showRed);
-  const bool isSelected = index == curSelectMailIndex;
+  const bool isSelected = position == curSelectMailIndex;
   const Ref<Node> envelope = cell->At("envelope");
   envelope->playLoop(GetEnvelopeLook(entry.pageType));
   envelope->setSkin(isSelected ? "select" : entry.isRead ? "read" : "unread");
   if (isSelected) cell->setSkin("slg_select");
 }
 
-// ---- The selected one ----
+void ReportTab::OnRowClick(int position, const Ref<Node>& button) {
+  if (button->buttonType() != "youjian" || position == curSelectMailIndex) return;
+  curSelectMailIndex = position;
+  window.UpdateMailList();
+}
 
-void WindowMail::ShowReport(const Ref<SLGReportEntry>& entry) {
+void ReportTab::ShowSelected() {
+  const Ref<SLGReportEntry> entry = reportList.at(curSelectMailIndex - 1);
   if (entry->pageType == "resource") {
     battle_.Hide();
-    resRportSlider = RefreshSLGResMailInfo(root, entry);
+    resRportSlider = RefreshSLGResMailInfo(window.root, entry);
   } else {
     if (resRportSlider) resRportSlider->setVisible(false);
     battle_.RefreshSLGMailInfo(entry, curSelectMailIndex);
   }
-  root->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(entry->time / 1000)));
+  window.root->At("time_label")
+      ->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(entry->time / 1000)));
   if (std::exchange(entry->isRead, true)) return;
   SendMsgReportRead(entry);
 }
+
+void ReportTab::OnClick(const Ref<Node>& button) {
+  if (button->buttonType() == "shouqu") WarnKey("loc_mail_no_rewards");
+  if (button->buttonType() != "shanchu" || reportList.empty()) return;
+  RequestSLGMonsterReport(true, deletion_.Hold(window.WhileOpen([this] {
+    curSelectMailIndex = 1;
+    window.UpdateUI();
+  })));
+}
+
+}  // namespace
+
+std::unique_ptr<MailTab> CreateReportTab(WindowMail& window) { return std::make_unique<ReportTab>(window); }
