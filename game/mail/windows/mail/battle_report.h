@@ -1,8 +1,4 @@
 // The selected battle beside the list: an overview, and a page for each round (game/mail/report_rows.h).
-//
-//   battle_report.cpp      the pages
-//   report_rows.cpp        their rows
-//   report_force_rows.cpp  those that compare heroes and soldiers
 #pragma once
 
 #include <cstdint>
@@ -36,11 +32,5 @@ class BattleReport {
   Ref<GUIScrollSlider> reportSlider;
 };
 
-// `tab` is the selected one of a round's page.
+// Fills a row of its pages (report_rows.cpp). `tab` is the selected one of a round's page.
 void ShowReportRow(const Ref<Node>& item, const SLGReportViewRow& row, const Ref<SLGReportEntry>& report, int tab);
-
-void SLGMailSliderItemEquip(const Ref<Node>& item, const SLGReportViewRow& row);
-void SLGMailSliderItemSkin1(const Ref<Node>& item, const SLGReportViewRow& row);
-void SLGMailSliderItemAddition(const Ref<Node>& item, const SLGReportViewRow& row);
-void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row);
-void SLGMailSliderItemHero1(const Ref<Node>& item, const SLGReportViewRow& row, const SLGReportEntry& report);

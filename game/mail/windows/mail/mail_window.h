@@ -1,9 +1,9 @@
 // Window 210: the player's mails, and what his troops have done on the shared maps. On one side is the list of a tab,
 // on the other the content of the selected entry. Only this folder includes this header.
 //
-//   window_210_mail.cpp  building, the tabs, the list
+//   window_210_mail.cpp  building, the bar of tabs, the list
 //   letter_tab.cpp       the first two tabs: mails
-//   report_tab.cpp       the third one: reports; battle_report.h and gathered.h show them
+//   report_tab.cpp       the third one: reports, which battle_report.h and gathered.h show
 //
 // The root's skin tells what the window shows ("word", "reward", "slg_battle" ...). Each repaint redraws the selected
 // entry. The selection is a position in the list: when its mail is removed, the next one moves up.
@@ -20,20 +20,21 @@
 
 class WindowMail;
 
-// What the window lists. Positions in the list count from 1.
+// What the list holds, and what shows beside it. Positions in the list count from 1. A tab lives as long as the window,
+// so its callbacks are wrapped in window.WhileOpen.
 class MailTab {
  public:
   explicit MailTab(WindowMail& window) : window(window) {}
   virtual ~MailTab() = default;
 
-  virtual void Enter(int mailType, int position) = 0;  // the player comes to it, and sees the entry there
-  virtual void ReadList() = 0;                         // anew, with each repaint
+  virtual void Enter(int mailType, int position) = 0;  // the player comes to it; the entry there is selected
+  virtual void ReadList() = 0;                         // before each repaint
   virtual int GetCount() const = 0;
   virtual void ShowRow(int position, const Ref<Node>& row) = 0;
   virtual void OnRowClick(int position, const Ref<Node>& button) = 0;
   virtual void ShowSelected() = 0;                    // beside the list
   virtual void OnClick(const Ref<Node>& button) = 0;  // of all buttons that the window doesn't handle itself
-  virtual bool IsWaiting() const { return false; }    // the list is about to change, and isn't repainted until then
+  virtual bool IsWaiting() const { return false; }    // for an answer; until then no event repaints it
 
   int GetSelected() const { return curSelectMailIndex; }  // behind the last entry when nothing is selected
 
