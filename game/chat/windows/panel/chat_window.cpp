@@ -6,14 +6,12 @@
 
 #include "game/chat/chat_messages.h"
 #include "game/chat/windows/window_322_chat.h"
-#include "game/common/controls/edit_box.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/while_shown.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/corps_messages.h"
@@ -22,28 +20,12 @@
 #include "game/player/data_player.h"
 #include "game/player/transfer.h"
 #include "game/tips/window_bubbles.h"
-#include "host/config_table.h"
 
 namespace {
 
 constexpr double kPanelWidth = 290;
 constexpr int kCorpsChat = 1, kCorpsNotices = 2;  // the alliance's pages
 constexpr int kOpensVotes = 1;                    // the tag around a button for the default vote
-
-int GetLongestText() {
-  constexpr std::int64_t kRow = 277;
-  const Ref<ConfigRow> row = TD.getTable("ct_battle_config").row(kRow);
-  return static_cast<int>((row ? ToNumber(row->strValue("value")) : std::nullopt).value_or(40));
-}
-
-Ref<EditBox> CreateInput(WindowBase& window, const char* area, const char* style) {
-  const Ref<Node> font = PartAt(window.root, style);
-  font->setVisible(false);
-  const Ref<EditBox> box = CreateEditBox(
-      window, PartAt(window.root, area), font, {.maxLength = GetLongestText(), .keyboard = kPlainKeyboard});
-  box->setPlaceHolder(tr("loc_chat_type_in"));
-  return box;
-}
 
 // What stands at the left edge of the screen: the layout's own group for it, or all of it.
 Ref<Node> GetContent(const Ref<Node>& root) {
@@ -56,6 +38,17 @@ Ref<Node> GetContent(const Ref<Node>& root) {
 const RegisterWindow<WindowChat> kChat(322);
 
 }  // namespace
+
+ChatAddress GetAddress(const ChatPage& page) {
+  switch (page.type) {
+    case CHAT_TYPE::alliance: return {ChatType::alliance, page.targetId};
+    case CHAT_TYPE::migration: return {ChatType::transfer, page.targetId};
+    case CHAT_TYPE::private_: return {ChatType::private_, gChatData.privateTargetId};
+    case CHAT_TYPE::scrumGroup: return {ChatType::scrumGroup, gChatData.chatScrumGroup->targetId};
+    case CHAT_TYPE::chatKVK: return {ChatType::chatKVK, gChatData.chatKVK->targetId};
+    default: return {ChatType::world, page.targetId};
+  }
+}
 
 std::string GetVoteName(const std::string& vote) {
   return tr(vote == "reject" ? "loc_chat_trans_application_disagree" : "loc_chat_trans_application_agree");
@@ -77,10 +70,7 @@ void WindowChat::InitUI() {
   for (const auto& opener : {PartAt(root, "sort_anim/dropdown"), votes->At("label1"), votes->At("label2")}) {
     opener->setTag(kOpensVotes);
   }
-  chatInputBox_ = CreateInput(*this, "word_bg_world", "word_world");
-  corpsChatInputBox_ = CreateInput(*this, "word_bg_corps", "word_corps");
-  chatInputBox_->setText(gChatData.typedText);
-  corpsChatInputBox_->setText(gChatData.typedCorpsText);
+  input_.InitUI();
 
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
@@ -227,7 +217,7 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
   if (FindTab(selected_) < 0 && !SelectTab(GetPageType())) {
     // Text written for one page must not be sent on another.
     selected_ = btns_.front();
-    chatInputBox_->setText("");
+    input_.Clear(CHAT_TYPE::world);
     curChannelNewMsgNum_ = 0;
   }
   if (GetPageType() != CHAT_TYPE::migration) targetId_ = 0;  // or other pages' requests would name that conversation
@@ -407,6 +397,13 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   }
 }
 
+void WindowChat::SendChatMsg() {
+  // An application has a conversation, but the list of applications has none.
+  input_.SendChatMsg({GetPageType(), IsConvertChat() ? targetId_ : 0}, WhileShown(this, [](auto& window) {
+                       for (const int page : {CHAT_TYPE::world, CHAT_TYPE::alliance}) window.input_.Clear(page);
+                     }));
+}
+
 void WindowChat::OnBack() {
   if (showShieldList_) {
     showShieldList_ = false;
@@ -458,7 +455,7 @@ bool WindowChat::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_update_private_chat_red_point: hasSideNews_ = true; break;
     case EVENT_TYPE::e_event_type_is_has_corps_change:
       hasSideNews_ = true;
-      if (!IsHasCorps()) corpsChatInputBox_->setText("");  // the next alliance must not read it
+      if (!IsHasCorps()) input_.Clear(CHAT_TYPE::alliance);  // the next alliance must not read it
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(false);
       break;
     case EVENT_TYPE::e_event_type_add_corps_notice:

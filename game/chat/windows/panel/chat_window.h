@@ -4,7 +4,9 @@
 //   messages.cpp        the list of messages
 //   side_lists.cpp      server-transfer applications, blocked players, private conversations
 //   notices.cpp         the alliance's notices
-//   player_actions.cpp  actions on players and rallies, sending, and the way out
+//   player_actions.cpp  actions on players and rallies, and the way out
+//
+// What the player writes is a part of its own, input.h.
 #pragma once
 
 #include <cstdint>
@@ -14,10 +16,11 @@
 #include <vector>
 
 #include "game/chat/data_chat.h"
+#include "game/chat/windows/panel/input.h"
+#include "game/chat/windows/panel/page.h"
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/enums.h"
 #include "host/ui/scroll_slider.h"
-#include "host/ui/widgets.h"
 #include "host/ui/window.h"
 
 struct AllianceNoticeRecord;
@@ -52,6 +55,7 @@ class WindowChat : public WindowBase {
   void UpdateTabButton(const Ref<Node>& buttonAnim, int idx);
   void OnTab(int idx);
   int GetPageType() const { return selected_.type; }
+  ChatPage GetPage() const { return {GetPageType(), targetId_}; }
   int FindTab(const Tab& tab) const;  // -1: it isn't there
   bool SelectTab(int pageType);       // the first one of its type; false when there is none
 
@@ -75,6 +79,7 @@ class WindowChat : public WindowBase {
 
   // ---- The panel's buttons ----
   void OnButton(const Ref<Node>& button);
+  void SendChatMsg();
   void OnBack();
   void OnCorpsTag(int page);
   void ChooseDefaultVote();
@@ -115,21 +120,16 @@ class WindowChat : public WindowBase {
   void TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button);
   void OpenCorpsNotice();
 
-  // ---- Players, rallies, sending ----
+  // ---- Players, rallies, the way out ----
   void ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessageRecord>& message);
   void ShowPrivatePlayerTips(const Ref<Node>& node, std::int64_t playerId, const std::string& playerName);
   void InitiateClick(const SLGMilitaryData& military);
   void GoToRally(std::int64_t rallyId);
   void OpenRallyTeam(std::int64_t rallyId);
-  // Where a message written on this page goes. `target` is for pages without a target of their own.
-  struct Address {
-    ChatType channel = ChatType::world;
-    std::int64_t target = 0;
-  };
-  Address GetAddress(std::int64_t target) const;
-  void SendChatMsg();
   void ClearCurPrivateChatRedPoint();
   void UpdateChatInfo();
+
+  ChatInput input_{*this};
 
   std::vector<Tab> btns_;
   Tab selected_;
@@ -154,7 +154,6 @@ class WindowChat : public WindowBase {
   int maxRallyMemberNum_ = 0, maxJoinRallyTeamNum_ = 0;
 
   CountdownLabels countdowns_;
-  Ref<EditBox> chatInputBox_, corpsChatInputBox_;
   Ref<GUIScrollSlider> tabSlider_, chatListSlider_, corpsChatListSlider_, privateWordListSlider_;
   Ref<GUIScrollSlider> pleaSlider_, examineSlider_, shieldScrollSlider_, privateScrollSlider_, noticeScrollSlider_;
 };

@@ -335,7 +335,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
 
 void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& button) {
   if (!message.text || message.text->content2) return UpdateUI(true);
-  const auto [channel, target] = GetAddress(targetId_);
+  const auto [channel, target] = GetAddress(GetPage());
   OverSeasTranslateStr(
       {.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
       [page = GetPageType(), id = message.baseChat.id, target = target,

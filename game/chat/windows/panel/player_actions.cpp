@@ -1,4 +1,4 @@
-// What the player does with the people who write: the bubbles on their heads, their rallies, replying, and the way out.
+// What the player does with the people who write: the bubbles on their heads, their rallies, and the way out.
 #include <utility>
 
 #include "game/chat/windows/panel/chat_window.h"
@@ -149,46 +149,6 @@ void WindowChat::OpenRallyTeam(std::int64_t rallyId) {
   OpenWindow(RallyTeamParam{.rallyId = rallyId});
 }
 
-// ---- Sending ----
-
-WindowChat::Address WindowChat::GetAddress(std::int64_t target) const {
-  switch (GetPageType()) {
-    case CHAT_TYPE::alliance: return {ChatType::alliance, target};
-    case CHAT_TYPE::migration: return {ChatType::transfer, target};
-    case CHAT_TYPE::private_: return {ChatType::private_, gChatData.privateTargetId};
-    case CHAT_TYPE::scrumGroup: return {ChatType::scrumGroup, gChatData.chatScrumGroup->targetId};
-    case CHAT_TYPE::chatKVK: return {ChatType::chatKVK, gChatData.chatKVK->targetId};
-    default: return {ChatType::world, target};
-  }
-}
-
-void WindowChat::SendChatMsg() {
-  constexpr std::int64_t kCooldown = 230;  // row of ct_battle_config, in seconds
-  const int page = GetPageType();
-  if (page == CHAT_TYPE::alliance && !IsHasCorps()) return;
-  const auto [channel, target] = GetAddress(page == CHAT_TYPE::migration && IsConvertChat() ? targetId_ : 0);
-  // On a list of conversations there is nobody to send it to.
-  if ((channel == ChatType::transfer || channel == ChatType::private_) && target == 0) return;
-
-  const std::string text = (page == CHAT_TYPE::alliance ? corpsChatInputBox_ : chatInputBox_)->getText();
-  if (page == CHAT_TYPE::world && DataPlayer.GetPlayerLevel() < kWorldChatLevel) {
-    return WarnKey("loc_chat_level_limited_tips");
-  }
-  if (GetStringCharCount(text).width == 0) return WarnKey("loc_chat_empty_massage");
-  const bool isPrivate = page == CHAT_TYPE::private_;
-  const auto since = static_cast<double>(MillisecondsSince(gChatData.lastSendTime));
-  if (!isPrivate && since < GetBattelCfgNumberById(kCooldown) * 1000) return WarnKey("loc_chat_in_cd_tips");
-
-  RequestSendChatMsg(channel, text, target, [isPrivate, clear = WhileShown(this, [](WindowChat& window) {
-                                                          window.chatInputBox_->setText("");
-                                                          window.corpsChatInputBox_->setText("");
-                                                        })] {
-    if (!isPrivate) gChatData.lastSendTime = ServerMilliseconds();
-    gChatData.typedText = gChatData.typedCorpsText = "";
-    clear();
-  });
-}
-
 // ---- What is read, and the way out ----
 
 void WindowChat::ClearCurPrivateChatRedPoint() {
@@ -219,6 +179,5 @@ void WindowChat::GoBack() {
 void WindowChat::OnClose() {
   ClearCurPrivateChatRedPoint();
   gChatData.curPrivatChatTargetId = 0;
-  gChatData.typedText = chatInputBox_->getText();
-  gChatData.typedCorpsText = corpsChatInputBox_->getText();
+  input_.OnClose();
 }
