@@ -85,8 +85,6 @@ void WindowChat::InitUI() {
 void WindowChat::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   SetCloseableMask(false);
-  maxRallyMemberNum_ = GetCorpsLimit(CORPS_CONST_KEY::rally_member_max);
-  maxJoinRallyTeamNum_ = GetCorpsLimit(CORPS_CONST_KEY::rally_join_max);
   const ChatWindowParam opened = *ReadParam<ChatWindowParam>(param);
   targetId_ = opened.targetId;
   callback_ = opened.callback;
@@ -488,4 +486,31 @@ void WindowChat::SkipToPrivateTab(std::int64_t playerId) {
   if (!SelectTab(CHAT_TYPE::private_)) return UpdateTagBtn();
   gChatData.privateTargetId = playerId;
   UpdateUI();
+}
+
+// ---- What is read, and the way out ----
+
+void WindowChat::ClearCurPrivateChatRedPoint() {
+  if (GetPageType() != CHAT_TYPE::private_ || gChatData.privateTargetId <= 0) return;
+  const auto rows = GetChatMsgListByType(CHAT_TYPE::private_, false, gChatData.privateTargetId);
+  if (!rows.empty()) RequestChatRead(ChatType::private_, rows.back().message->baseChat.id, gChatData.privateTargetId);
+}
+
+void WindowChat::GoBack() {
+  int pageIdx = 1, pageType = 0;
+  switch (GetPageType()) {
+    case CHAT_TYPE::world: pageIdx = FindTab(selected_) + 1; break;
+    case CHAT_TYPE::alliance: pageIdx = IsHasCorps() ? FindTab(selected_) + 1 : 1; break;
+    case CHAT_TYPE::migration: break;
+    default: pageType = GetPageType(); break;
+  }
+  CloseAfter([callback = callback_, pageIdx, pageType] {
+    if (callback) callback(pageIdx, pageType);
+  });
+}
+
+void WindowChat::OnClose() {
+  ClearCurPrivateChatRedPoint();
+  gChatData.curPrivatChatTargetId = 0;
+  input_.OnClose();
 }

@@ -1,10 +1,9 @@
 // The chat panel, window 322. One class in several files:
 //
-//   chat_window.cpp     its tabs, its views, its buttons and events
-//   messages.cpp        the list of messages
-//   side_lists.cpp      server-transfer applications, blocked players, private conversations
-//   notices.cpp         the alliance's notices
-//   player_actions.cpp  actions on players and rallies, and the way out
+//   chat_window.cpp  its tabs, its views, its buttons and events
+//   messages.cpp     the list of messages
+//   side_lists.cpp   server-transfer applications, blocked players, private conversations
+//   notices.cpp      the alliance's notices
 //
 // What the player writes is a part of its own, input.h.
 #pragma once
@@ -24,7 +23,6 @@
 #include "host/ui/window.h"
 
 struct AllianceNoticeRecord;
-struct SLGMilitaryData;
 struct TransferApprovalEntry;
 struct TransferZoneRecord;
 
@@ -76,6 +74,7 @@ class WindowChat : public WindowBase {
   void OnUpdate();
   void OnNewMessage();
   void SkipToPrivateTab(std::int64_t playerId);
+  void ClearCurPrivateChatRedPoint();  // the player has read the open conversation
 
   // ---- The panel's buttons ----
   void OnButton(const Ref<Node>& button);
@@ -86,6 +85,7 @@ class WindowChat : public WindowBase {
 
   // ---- Messages ----
   void UpdateChatList(bool isKeepPosition);
+  void UpdateChatInfo();                   // how many new ones there are
   Ref<GUIScrollSlider>& GetMessageList();  // pages with the same look share one
   Ref<GUIScrollSlider> CreateMessageList(const Ref<Node>& area);
   int GetRowKind(int index) const;
@@ -120,15 +120,6 @@ class WindowChat : public WindowBase {
   void TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button);
   void OpenCorpsNotice();
 
-  // ---- Players, rallies, the way out ----
-  void ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessageRecord>& message);
-  void ShowPrivatePlayerTips(const Ref<Node>& node, std::int64_t playerId, const std::string& playerName);
-  void InitiateClick(const SLGMilitaryData& military);
-  void GoToRally(std::int64_t rallyId);
-  void OpenRallyTeam(std::int64_t rallyId);
-  void ClearCurPrivateChatRedPoint();
-  void UpdateChatInfo();
-
   ChatInput input_{*this};
 
   std::vector<Tab> btns_;
@@ -151,7 +142,6 @@ class WindowChat : public WindowBase {
   std::vector<ChatRow> chatMsgList_;
   int curChannelNewMsgNum_ = 0;  // came while the player read older ones
   int curShowMaxIdx_ = 0;        // the row at the lower edge, from 1
-  int maxRallyMemberNum_ = 0, maxJoinRallyTeamNum_ = 0;
 
   CountdownLabels countdowns_;
   Ref<GUIScrollSlider> tabSlider_, chatListSlider_, corpsChatListSlider_, privateWordListSlider_;

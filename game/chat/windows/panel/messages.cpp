@@ -5,6 +5,7 @@
 #include "game/battle/replays.h"
 #include "game/chat/chat_messages.h"
 #include "game/chat/windows/panel/chat_window.h"
+#include "game/chat/windows/panel/player_actions.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
@@ -113,6 +114,12 @@ void WindowChat::UpdateChatList(bool isKeepPosition) {
   if (chatMsgList_.empty()) curShowMaxIdx_ = curChannelNewMsgNum_ = 0;
   list->refresh();
   if (!isKeepPosition && !chatMsgList_.empty()) list->jumpToRow(Count(chatMsgList_) - 1);
+}
+
+void WindowChat::UpdateChatInfo() {
+  PartAt(root, "tips_up")->setVisible(false);
+  PartAt(root, "tips_down")->setVisible(ListsMessages() && curChannelNewMsgNum_ > 0);
+  PartAt(root, "tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
 }
 
 Ref<GUIScrollSlider>& WindowChat::GetMessageList() {
@@ -236,9 +243,9 @@ void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& ce
     return;
   }
   cell->playLoop("battle_rally");
-  const int members = GetRallyMemberCount(id);
-  ShowBar(cell->At("exp_progress"), kBarWidth, GetShare(members, maxRallyMemberNum_));
-  cell->At("exp_label")->setString(ToText(members) + "/" + ToText(maxRallyMemberNum_));
+  const int members = GetRallyMemberCount(id), most = GetCorpsLimit(CORPS_CONST_KEY::rally_member_max);
+  ShowBar(cell->At("exp_progress"), kBarWidth, GetShare(members, most));
+  cell->At("exp_label")->setString(ToText(members) + "/" + ToText(most));
   cell->At("rally_btn_anim/btn_label")
       ->setString(tr(IsOwnMessage(message) ? "loc_h3o_team_info"
                      : GetIsJoinRally(id)  ? "loc_h3o_check_team"
@@ -311,8 +318,9 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
 
 void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
                                  const std::string& type) {
-  if (type == "player" && !IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
-  if (type != "player" && message->rally) GoToRally(message->rally->rallyId);  // its button has no type of its own
+  if (type == "player" && !IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message, GetPageType());
+  // The button of a rally has no type of its own.
+  if (type != "player" && message->rally) GoToRally(*this, message->rally->rallyId);
   if (type == "equip" && message->equip) {
     constexpr double kPanelWidth = 290;
     ShowEquipTips(
@@ -327,7 +335,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
   if (type == "coordinate") JumpToPoint(*message);
   if (type == "jijie") {
     const Ref<SLGMilitaryData> military = GetMapRally(*message);
-    if (military && !HasJoined(*military)) InitiateClick(*military);
+    if (military && !HasJoined(*military)) InitiateClick(*this, *military);
   }
   if (type == "kaizhan" && !IsOwnMessage(*message)) FightFriend(*message);
   if (type == "huifang" && message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);

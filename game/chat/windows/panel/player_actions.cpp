@@ -1,20 +1,18 @@
-// What the player does with the people who write: the bubbles on their heads, their rallies, and the way out.
+#include "game/chat/windows/panel/player_actions.h"
+
 #include <utility>
 
-#include "game/chat/windows/panel/chat_window.h"
+#include "game/chat/data_chat.h"
 #include "game/common/enums.h"
-#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/warnings.h"
-#include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/guide/scenes.h"
 #include "game/gve/data_gve.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
-#include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/player/profile.h"
 #include "game/slg/data_slg.h"
@@ -24,6 +22,7 @@
 #include "game/tips/action_bubble.h"
 #include "host/data/player.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -42,8 +41,10 @@ BubbleAction Shield(std::int64_t playerId, const std::string& name) {
 }
 
 // Why the player can't join a rally; empty when he can.
-std::string FindObstacle(const Ref<RallyRecord>& rally, int mostMembers, int mostRallies) {
+std::string FindObstacle(const Ref<RallyRecord>& rally) {
   const std::int64_t now = ServerSeconds();
+  const int mostMembers = GetCorpsLimit(CORPS_CONST_KEY::rally_member_max);
+  const int mostRallies = GetCorpsLimit(CORPS_CONST_KEY::rally_join_max);
   if (std::ssize(gGVEData.myJoinRallyIds) >= mostRallies) return tr("loc_gve_tips_team_limited", {mostRallies});
   if (!rally) return tr("loc_gve_tips_no_team");
   if (now >= rally->gve.endAt) return tr("loc_gve_tips_battle_failed");
@@ -60,11 +61,18 @@ bool IsMember(const RallyDetail& detail, std::int64_t playerId) {
   return false;
 }
 
+void OpenRallyTeam(WindowBase& chat, std::int64_t rallyId) {
+  chat.GoBack();
+  ClearNotReadRallyIdList();
+  OpenWindow(kRallyListWindow);
+  OpenWindow(RallyTeamParam{.rallyId = rallyId});
+}
+
 }  // namespace
 
 // ---- Bubbles ----
 
-void WindowChat::ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessageRecord>& message) {
+void ShowOtherPlayerTips(const Ref<Node>& head, const Ref<ChatMessageRecord>& message, int pageType) {
   const ChatBaseRecord& sender = message->baseChat;
   const auto talk = [message] {
     const ChatBaseRecord& partner = message->baseChat;
@@ -77,7 +85,7 @@ void WindowChat::ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessag
          .targetHeadFrame = partner.headFrame,
          .targetAlliance = partner.alliSimple});
   };
-  const ChatType channel = GetPageType() == CHAT_TYPE::alliance ? ChatType::alliance : ChatType::world;
+  const ChatType channel = pageType == CHAT_TYPE::alliance ? ChatType::alliance : ChatType::world;
   const auto report = [channel, id = sender.id] {
     AskToConfirm(tr("loc_chat_report_confirm"), [channel, id] {
       RequestReportChatMsg(channel, id, [] {
@@ -86,21 +94,21 @@ void WindowChat::ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessag
     });
   };
   std::vector<BubbleAction> buttons;
-  if (GetPageType() != CHAT_TYPE::private_) buttons.push_back({tr("loc_1v1_chat"), talk, "green_xc1"});
+  if (pageType != CHAT_TYPE::private_) buttons.push_back({tr("loc_1v1_chat"), talk, "green_xc1"});
   buttons.push_back(MoreInfo(sender.senderId));
   buttons.push_back(Visit(sender.senderId));
   buttons.push_back({tr("loc_chat_report"), report, "red_xc1"});
   buttons.push_back(Shield(sender.senderId, sender.senderName));
-  OpenBubble(node, sender.senderName, std::move(buttons));
+  OpenBubble(head, sender.senderName, std::move(buttons));
 }
 
-void WindowChat::ShowPrivatePlayerTips(const Ref<Node>& node, std::int64_t playerId, const std::string& playerName) {
-  OpenBubble(node, playerName, {MoreInfo(playerId), Visit(playerId), Shield(playerId, playerName)});
+void ShowPrivatePlayerTips(const Ref<Node>& head, std::int64_t playerId, const std::string& playerName) {
+  OpenBubble(head, playerName, {MoreInfo(playerId), Visit(playerId), Shield(playerId, playerName)});
 }
 
 // ---- Rallies ----
 
-void WindowChat::InitiateClick(const SLGMilitaryData& military) {
+void InitiateClick(WindowBase& chat, const SLGMilitaryData& military) {
   if (!military.march || military.march->line.empty()) return;
   const auto join = [marchId = military.march->id, point = military.march->line.front()] {
     MoveSLGCamera(point);
@@ -114,21 +122,21 @@ void WindowChat::InitiateClick(const SLGMilitaryData& military) {
   } else {
     join();
   }
-  GoBack();
+  chat.GoBack();
 }
 
-void WindowChat::GoToRally(std::int64_t rallyId) {
+void GoToRally(WindowBase& chat, std::int64_t rallyId) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::corpsAssemble, true)) return;
   const Ref<RallyRecord> rally = GetRallyDataById(rallyId);
-  const std::function<void()> openTeam = WhileOpen([this, rallyId] { OpenRallyTeam(rallyId); });
+  const std::function<void()> openTeam = chat.WhileOpen([&chat, rallyId] { OpenRallyTeam(chat, rallyId); });
   if (!GetIsJoinRally(rallyId)) {
-    const std::string obstacle = FindObstacle(rally, maxRallyMemberNum_, maxJoinRallyTeamNum_);
+    const std::string obstacle = FindObstacle(rally);
     if (!obstacle.empty()) return Warn(obstacle);
     return RequestRallyList([=] { RequestRallyDetailData(rallyId, [=](const Ref<RallyDetail>&) { openTeam(); }); });
   }
   if (!rally) return WarnKey("loc_gve_tips_no_team");
   if (ServerSeconds() >= rally->gve.endAt) return WarnKey("loc_gve_tips_battle_failed");
-  const std::function<void()> close = WhileOpen([this] { GoBack(); });
+  const std::function<void()> close = chat.WhileOpen([&chat] { chat.GoBack(); });
   RequestRallyDetailData(rallyId, [=](const Ref<RallyDetail>&) {
     const Ref<RallyDetail> detail = GetRallyDetailDataById(rallyId);
     if (!detail) return;
@@ -140,44 +148,4 @@ void WindowChat::GoToRally(std::int64_t rallyId) {
       RequestRallyList(openTeam);
     }
   });
-}
-
-void WindowChat::OpenRallyTeam(std::int64_t rallyId) {
-  GoBack();
-  ClearNotReadRallyIdList();
-  OpenWindow(kRallyListWindow);
-  OpenWindow(RallyTeamParam{.rallyId = rallyId});
-}
-
-// ---- What is read, and the way out ----
-
-void WindowChat::ClearCurPrivateChatRedPoint() {
-  if (GetPageType() != CHAT_TYPE::private_ || gChatData.privateTargetId <= 0) return;
-  const auto rows = GetChatMsgListByType(CHAT_TYPE::private_, false, gChatData.privateTargetId);
-  if (!rows.empty()) RequestChatRead(ChatType::private_, rows.back().message->baseChat.id, gChatData.privateTargetId);
-}
-
-void WindowChat::UpdateChatInfo() {
-  PartAt(root, "tips_up")->setVisible(false);
-  PartAt(root, "tips_down")->setVisible(ListsMessages() && curChannelNewMsgNum_ > 0);
-  PartAt(root, "tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
-}
-
-void WindowChat::GoBack() {
-  int pageIdx = 1, pageType = 0;
-  switch (GetPageType()) {
-    case CHAT_TYPE::world: pageIdx = FindTab(selected_) + 1; break;
-    case CHAT_TYPE::alliance: pageIdx = IsHasCorps() ? FindTab(selected_) + 1 : 1; break;
-    case CHAT_TYPE::migration: break;
-    default: pageType = GetPageType(); break;
-  }
-  CloseAfter([callback = callback_, pageIdx, pageType] {
-    if (callback) callback(pageIdx, pageType);
-  });
-}
-
-void WindowChat::OnClose() {
-  ClearCurPrivateChatRedPoint();
-  gChatData.curPrivatChatTargetId = 0;
-  input_.OnClose();
 }

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "game/chat/windows/panel/chat_window.h"
+#include "game/chat/windows/panel/player_actions.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
