@@ -1,7 +1,6 @@
 #include "game/chat/windows/panel/chat_window.h"
 
 #include <algorithm>
-#include <string_view>
 #include <utility>
 
 #include "game/chat/chat_messages.h"
@@ -10,7 +9,6 @@
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/while_shown.h"
 #include "game/corps/alliance_records.h"
@@ -48,6 +46,12 @@ ChatAddress GetAddress(const ChatPage& page) {
     case CHAT_TYPE::chatKVK: return {ChatType::chatKVK, gChatData.chatKVK->targetId};
     default: return {ChatType::world, page.targetId};
   }
+}
+
+void RedrawChat(bool isKeepPosition) {
+  const auto chat =
+      RefCast<WindowChat>(WindowManager.GetCurrentWindowManager().GetWindowByID(ChatWindowParam::kWindow));
+  if (chat && chat->IsOpen()) chat->UpdateUI(isKeepPosition);
 }
 
 std::string GetVoteName(const std::string& vote) {
@@ -88,7 +92,7 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   const ChatWindowParam opened = *ReadParam<ChatWindowParam>(param);
   targetId_ = opened.targetId;
   callback_ = opened.callback;
-  curChannelNewMsgNum_ = 0;
+  messages_.OnOpenWindow();
   countdowns_.Clear();
   corpsPageIdx_ = opened.corpsPageIdx == kCorpsNotices ? kCorpsNotices : kCorpsChat;
   // The talk that was open last time may have been deleted since.
@@ -105,7 +109,7 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   root->playAnimation("Push");
   UpdateCorpsOnlineNum();
   OpenConvertChat();
-  if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList(Redraw());
+  if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList([] { RedrawChat(); });
 }
 
 // ---- Tabs ----
@@ -195,18 +199,14 @@ void WindowChat::OnTab(int idx) {
   if (btns_[idx].IsSame(selected_)) return UpdateTagBtn();
   ClearCurPrivateChatRedPoint();
   selected_ = btns_[idx];
-  curChannelNewMsgNum_ = 0;
+  messages_.ForgetNewMessages();
   showShieldList_ = false;
   UpdateUI(false, true);
   UpdateCorpsOnlineNum();
-  if (GetPageType() == CHAT_TYPE::private_) RequestPrivateChatList(Redraw());
+  if (GetPageType() == CHAT_TYPE::private_) RequestPrivateChatList([] { RedrawChat(); });
 }
 
 // ---- Views ----
-
-std::function<void()> WindowChat::Redraw(bool isKeepPosition) {
-  return WhileShown(this, [isKeepPosition](auto& window) { window.UpdateUI(isKeepPosition); });
-}
 
 void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
   PrePareBtns();
@@ -216,21 +216,16 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
     // Text written for one page must not be sent on another.
     selected_ = btns_.front();
     input_.Clear(CHAT_TYPE::world);
-    curChannelNewMsgNum_ = 0;
+    messages_.ForgetNewMessages();
   }
   if (GetPageType() != CHAT_TYPE::migration) targetId_ = 0;  // or other pages' requests would name that conversation
   UpdateTagBtn();
   const bool hasMessages = ShowView(isKeepPosition, isTab);
-  if (!hasMessages) return UpdateChatInfo();
-  PrepareChatData();
+  if (!hasMessages) return messages_.UpdateChatInfo();
+  messages_.PrepareChatData(GetPage());
   UpdateChatManager(isKeepPosition);
-  UpdateChatInfo();
+  messages_.UpdateChatInfo();
   PartAt(root, "shield_anim")->setVisible(true);
-}
-
-bool WindowChat::ListsMessages() const {
-  constexpr std::string_view kViews[] = {"world", "convert_chat", "private_word", "corps", "corps_plus"};
-  return Holds(kViews, root->getSkin());
 }
 
 bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
@@ -312,20 +307,11 @@ void WindowChat::ShowConversation() {
   gChatData.curPrivatChatTargetId = gChatData.privateTargetId;
 }
 
-void WindowChat::PrepareChatData() {
-  const bool isPrivate = GetPageType() == CHAT_TYPE::private_;
-  chatMsgList_ = GetChatMsgListByType(GetPageType(), true, isPrivate ? gChatData.privateTargetId : 0);
-  // The conversations about all applications share a list.
-  if (GetPageType() == CHAT_TYPE::migration) {
-    std::erase_if(chatMsgList_, [this](const ChatRow& row) { return row.targetId != targetId_; });
-  }
-}
-
 void WindowChat::UpdateChatManager(bool isKeepPosition) {
   if (GetPageType() == CHAT_TYPE::migration && !IsConvertChat()) {
     UpdateTarnsferList(isKeepPosition);
   } else {
-    UpdateChatList(isKeepPosition);
+    messages_.UpdateChatList(isKeepPosition);
   }
 }
 
@@ -340,6 +326,7 @@ void WindowChat::ShowCorpsOnlineNum() {
 }
 
 void WindowChat::OnUpdate() {
+  messages_.OnUpdate();
   countdowns_.Update();
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
@@ -363,7 +350,7 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   if (type == "fanhui") OnBack();
   if (type == "fasong") SendChatMsg();
   if (type == "tishi" && id == 2) {
-    curChannelNewMsgNum_ = 0;
+    messages_.ForgetNewMessages();
     UpdateUI();
   }
   if (type == "pignbi") {
@@ -390,7 +377,7 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   if (type == "youyizhan") RequestShareSLGPoint({.type = ShareSLGType::friendWar, .channel = ChatType::alliance});
   if (type == "fabu") OpenCorpsNotice();
   if (const auto pinned = topCorpsNoticeData_) {
-    if (type == "close") RequestCorpsOperation({.untop = pinned->id}, Redraw(true));
+    if (type == "close") RequestCorpsOperation({.untop = pinned->id}, [] { RedrawChat(true); });
     if (type == "fanyi") TranslateNotice(pinned, PartAt(root, "notice_res_anim/translate_anim"));
   }
 }
@@ -419,7 +406,7 @@ void WindowChat::OnBack() {
 void WindowChat::OnCorpsTag(int page) {
   corpsPageIdx_ = page;
   UpdateUI();
-  if (page == kCorpsNotices) RequestCorpsNoticeList(true, Redraw());
+  if (page == kCorpsNotices) RequestCorpsNoticeList(true, [] { RedrawChat(); });
 }
 
 void WindowChat::ChooseDefaultVote() {
@@ -476,9 +463,7 @@ void WindowChat::OnNewMessage() {
   // An application to this server is announced in the same way, but without a message.
   if (!message || std::exchange(lastNewMsg_, message) == message || message->channelType != GetPageType()) return;
   if (IsConvertChat() && message->targetId == targetId_) ClearChatTransferIsRed(targetId_);  // he reads it
-  const bool isAtNewest = curShowMaxIdx_ == Count(chatMsgList_);
-  curChannelNewMsgNum_ = isAtNewest ? 0 : curChannelNewMsgNum_ + 1;
-  RedrawSoon(!isAtNewest);
+  RedrawSoon(messages_.CountNewMessage());
 }
 
 void WindowChat::SkipToPrivateTab(std::int64_t playerId) {

@@ -1,11 +1,10 @@
 // The chat panel, window 322. One class in several files:
 //
 //   chat_window.cpp  its tabs, its views, its buttons and events
-//   messages.cpp     the list of messages
 //   side_lists.cpp   server-transfer applications, blocked players, private conversations
 //   notices.cpp      the alliance's notices
 //
-// What the player writes is a part of its own, input.h.
+// Parts of their own are the messages (messages.h) and what the player writes (input.h).
 #pragma once
 
 #include <cstdint>
@@ -16,6 +15,7 @@
 
 #include "game/chat/data_chat.h"
 #include "game/chat/windows/panel/input.h"
+#include "game/chat/windows/panel/messages.h"
 #include "game/chat/windows/panel/page.h"
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/enums.h"
@@ -36,6 +36,8 @@ class WindowChat : public WindowBase {
   bool OnDoEvent(const Event& event) override;
   void GoBack() override;
   void OnClose() override;
+
+  void UpdateUI(bool isKeepPosition = false, bool isTab = false);
 
  private:
   // ---- Tabs ----
@@ -58,17 +60,13 @@ class WindowChat : public WindowBase {
   bool SelectTab(int pageType);       // the first one of its type; false when there is none
 
   // ---- Views ----
-  void UpdateUI(bool isKeepPosition = false, bool isTab = false);
-  std::function<void()> Redraw(bool isKeepPosition = false);  // makes a request's callback that repaints
-  bool ShowView(bool isKeepPosition, bool isTab);             // false: the page has no list of messages
+  bool ShowView(bool isKeepPosition, bool isTab);  // false: the page has no list of messages
   void ShowCorpsView();
   void ShowConversation();
-  void PrepareChatData();
   void UpdateChatManager(bool isKeepPosition);
   void UpdateCorpsOnlineNum();
   void ShowCorpsOnlineNum();
   bool IsConvertChat() const { return root->getSkin() == "convert_chat"; }
-  bool ListsMessages() const;  // and not players, notices or applications
   // Many messages may arrive at once, so the window is drawn once per frame.
   void RedrawSoon(bool isKeepPosition) { redraw_ = redraw_.value_or(true) && isKeepPosition; }
   void OnUpdate();
@@ -83,28 +81,12 @@ class WindowChat : public WindowBase {
   void OnCorpsTag(int page);
   void ChooseDefaultVote();
 
-  // ---- Messages ----
-  void UpdateChatList(bool isKeepPosition);
-  void UpdateChatInfo();                   // how many new ones there are
-  Ref<GUIScrollSlider>& GetMessageList();  // pages with the same look share one
-  Ref<GUIScrollSlider> CreateMessageList(const Ref<Node>& area);
-  int GetRowKind(int index) const;
-  void ShowRow(int index, const Ref<Node>& row);
-  void ShowMessage(const ChatMessageRecord& message, const Ref<Node>& cell);
-  void ShowRally(const ChatMessageRecord& message, const Ref<Node>& cell);
-  void ShowMapRally(const ChatMessageRecord& message, const Ref<Node>& cell);
-  void ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>& cell);
-  void OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell, const std::string& type);
-  void Translate(const ChatMessageRecord& message, const Ref<Node>& button);
-  void JumpToPoint(const ChatMessageRecord& message);
-  void FightFriend(const ChatMessageRecord& message);
-  void OnRowMoved(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& row);
-
   // ---- Side lists ----
   void UpdateTarnsferList(bool isKeepPosition);
   void ShowOwnApplication(const TransferZoneRecord& zone, const Ref<Node>& row);
   void ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row);
   void Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place);
+  void ShowConvertChat();
   void OpenConvertChat(const std::optional<std::string>& name = {});
   void PrepareShieldData();
   void UpdateShieldList(bool isKeepPosition = false);
@@ -120,6 +102,7 @@ class WindowChat : public WindowBase {
   void TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button);
   void OpenCorpsNotice();
 
+  ChatMessages messages_{*this, [this] { RedrawSoon(false); }};
   ChatInput input_{*this};
 
   std::vector<Tab> btns_;
@@ -139,11 +122,7 @@ class WindowChat : public WindowBase {
   std::vector<Ref<AllianceNoticeRecord>> noticeList_;
   Ref<AllianceNoticeRecord> topCorpsNoticeData_;
 
-  std::vector<ChatRow> chatMsgList_;
-  int curChannelNewMsgNum_ = 0;  // came while the player read older ones
-  int curShowMaxIdx_ = 0;        // the row at the lower edge, from 1
-
   CountdownLabels countdowns_;
-  Ref<GUIScrollSlider> tabSlider_, chatListSlider_, corpsChatListSlider_, privateWordListSlider_;
+  Ref<GUIScrollSlider> tabSlider_;
   Ref<GUIScrollSlider> pleaSlider_, examineSlider_, shieldScrollSlider_, privateScrollSlider_, noticeScrollSlider_;
 };

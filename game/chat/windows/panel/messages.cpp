@@ -1,15 +1,17 @@
-// The list of messages: how each kind of row looks, and what a tap on it does.
+#include "game/chat/windows/panel/messages.h"
+
 #include <algorithm>
+#include <string_view>
 
 #include "game/battle/data_battle.h"
 #include "game/battle/replays.h"
 #include "game/chat/chat_messages.h"
-#include "game/chat/windows/panel/chat_window.h"
 #include "game/chat/windows/panel/player_actions.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -30,7 +32,8 @@
 #include "game/slg/slg_records.h"
 #include "game/tips/equip_tips.h"
 #include "host/data/building.h"
-#include "host/ui/node.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -98,39 +101,106 @@ void ShowLost(const Ref<Node>& cell, const char* text) {
   cell->At("lose_label")->setString(tr(text));
 }
 
+void ShowRally(const ChatMessageRecord& message, const Ref<Node>& cell) {
+  constexpr double kBarWidth = 133;
+  const std::int64_t id = message.rally->rallyId;
+  const Ref<RallyRecord> rally = GetRallyDataById(id);
+  cell->At("desc_label")->setString(message.rally->msg);
+  if (!rally || rally->state == RallyRecord::kStarted || ServerSeconds() >= rally->gve.endAt) {
+    cell->playLoop("expire_rally");
+    cell->At("expire_label")->setString(tr("loc_gve_tips_no_team"));
+    return;
+  }
+  cell->playLoop("battle_rally");
+  const int members = GetRallyMemberCount(id), most = GetCorpsLimit(CORPS_CONST_KEY::rally_member_max);
+  ShowBar(cell->At("exp_progress"), kBarWidth, GetShare(members, most));
+  cell->At("exp_label")->setString(ToText(members) + "/" + ToText(most));
+  cell->At("rally_btn_anim/btn_label")
+      ->setString(tr(IsOwnMessage(message) ? "loc_h3o_team_info"
+                     : GetIsJoinRally(id)  ? "loc_h3o_check_team"
+                                           : "loc_h3o_goto_team"));
+}
+
+void ShowMapRally(const ChatMessageRecord& message, const Ref<Node>& cell) {
+  const Ref<SLGMilitaryData> military = GetMapRally(message);
+  if (!military) return ShowLost(cell, "loc_rally_share_overtime");
+  cell->playLoop("muster");
+  UpdateMilitaryTargetHead(cell->At("initiate_icon_anim"), cell->At("initiate_label"), *military);
+  const auto& line = military->march->line;
+  cell->At("coordinate_label")
+      ->setString(line.empty() ? "" : tr("loc_slg_map_coordinate", {line.back().x, line.back().y}));
+  const bool hasJoined = HasJoined(*military);
+  cell->At("muster_anim")->setVisible(!hasJoined);
+  SetButtonText(ButtonAt(cell, "jijie"), tr("loc_guild_join_button_2"));
+  cell->At("muster_label")->setVisible(hasJoined);
+  cell->At("muster_label")->setString(tr("loc_slg_monster_assemble_info_4"));
+  for (int slot = 0; slot < kHeadSlots; ++slot) {
+    const Ref<Node> head = cell->At("player_anim" + ToText(slot + 1));
+    const auto march = slot < Count(military->joiner) ? military->joiner[slot] : Ref<SLGMarchData>();
+    const auto found = march ? military->player.find(march->senderId) : military->player.end();
+    const bool isKnown = found != military->player.end() && found->second;
+    const PlayerSimpleRecord player = isKnown ? *found->second : PlayerSimpleRecord();
+    UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "ordinary", player.nation);
+    if (!march) head->setSkin("join");
+  }
+}
+
 }  // namespace
+
+void ChatMessages::OnOpenWindow() {
+  curChannelNewMsgNum_ = 0;
+  countdowns_.Clear();
+}
 
 // ---- The list ----
 
-void WindowChat::UpdateChatList(bool isKeepPosition) {
+void ChatMessages::PrepareChatData(const ChatPage& page) {
+  page_ = page;
+  const bool isPrivate = page.type == CHAT_TYPE::private_;
+  chatMsgList_ = GetChatMsgListByType(page.type, true, isPrivate ? gChatData.privateTargetId : 0);
+  // The conversations about all applications share a list.
+  if (page.type == CHAT_TYPE::migration) {
+    std::erase_if(chatMsgList_, [&](const ChatRow& row) { return row.targetId != page.targetId; });
+  }
+}
+
+void ChatMessages::UpdateChatList(bool isKeepPosition) {
   Ref<GUIScrollSlider>& list = GetMessageList();
   if (!list) {
-    const int page = GetPageType();
     list = CreateMessageList(PartAt(
-        root, page == CHAT_TYPE::alliance   ? "slider_corps"
-              : page == CHAT_TYPE::private_ ? "slider_private_word"
-                                            : "slider_world"));
+        chat_.root, page_.type == CHAT_TYPE::alliance   ? "slider_corps"
+                    : page_.type == CHAT_TYPE::private_ ? "slider_private_word"
+                                                        : "slider_world"));
   }
   if (chatMsgList_.empty()) curShowMaxIdx_ = curChannelNewMsgNum_ = 0;
   list->refresh();
   if (!isKeepPosition && !chatMsgList_.empty()) list->jumpToRow(Count(chatMsgList_) - 1);
 }
 
-void WindowChat::UpdateChatInfo() {
-  PartAt(root, "tips_up")->setVisible(false);
-  PartAt(root, "tips_down")->setVisible(ListsMessages() && curChannelNewMsgNum_ > 0);
-  PartAt(root, "tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
+void ChatMessages::UpdateChatInfo() const {
+  // The other views list players, notices or applications.
+  constexpr std::string_view kViews[] = {"world", "convert_chat", "private_word", "corps", "corps_plus"};
+  const bool hasMessages = Holds(kViews, chat_.root->getSkin());
+  PartAt(chat_.root, "tips_up")->setVisible(false);
+  PartAt(chat_.root, "tips_down")->setVisible(hasMessages && curChannelNewMsgNum_ > 0);
+  PartAt(chat_.root, "tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
 }
 
-Ref<GUIScrollSlider>& WindowChat::GetMessageList() {
-  switch (GetPageType()) {
+bool ChatMessages::CountNewMessage() {
+  const bool isAtNewest = curShowMaxIdx_ == Count(chatMsgList_);
+  curChannelNewMsgNum_ = isAtNewest ? 0 : curChannelNewMsgNum_ + 1;
+  return !isAtNewest;
+}
+
+Ref<GUIScrollSlider>& ChatMessages::GetMessageList() {
+  switch (page_.type) {
     case CHAT_TYPE::alliance: return corpsChatListSlider_;
     case CHAT_TYPE::private_: return privateWordListSlider_;
     default: return chatListSlider_;
   }
 }
 
-Ref<GUIScrollSlider> WindowChat::CreateMessageList(const Ref<Node>& area) {
+Ref<GUIScrollSlider> ChatMessages::CreateMessageList(const Ref<Node>& area) {
   const auto list = CreateList(
       area,
       {.count = [this] { return Count(chatMsgList_); },
@@ -154,7 +224,7 @@ Ref<GUIScrollSlider> WindowChat::CreateMessageList(const Ref<Node>& area) {
   return list;
 }
 
-int WindowChat::GetRowKind(int index) const {
+int ChatMessages::GetRowKind(int index) const {
   if (index >= Count(chatMsgList_) || chatMsgList_[index].isTime) return Row::time;
   const ChatMessageRecord& message = *chatMsgList_[index].message;
   if (IsNotice(message)) return Row::notice;
@@ -167,7 +237,7 @@ int WindowChat::GetRowKind(int index) const {
 }
 
 // The newest row is in view once its lower end has come up to the list's own.
-void WindowChat::OnRowMoved(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& row) {
+void ChatMessages::OnRowMoved(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& row) {
   const int count = Count(chatMsgList_);
   if (index >= count) return;
   const ChatRow& entry = chatMsgList_[index];
@@ -186,7 +256,7 @@ void WindowChat::OnRowMoved(const Ref<GUIScrollSlider>& list, int index, const R
 
 // ---- The rows ----
 
-void WindowChat::ShowRow(int index, const Ref<Node>& row) {
+void ChatMessages::ShowRow(int index, const Ref<Node>& row) {
   const ChatRow& entry = chatMsgList_[index];
   if (entry.isTime) return row->At("time_label")->setString(GetSendTimeStr(entry.sendTime));
   const ChatMessageRecord& message = *entry.message;
@@ -196,7 +266,7 @@ void WindowChat::ShowRow(int index, const Ref<Node>& row) {
   row->At("desc_label")->setString(GetChatCfgText(*message.cfg));
 }
 
-void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& cell) {
+void ChatMessages::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& cell) {
   const std::string file = IsOwnMessage(message) ? kOwnMessageCell : kChatMessageCell;
   if (cell->getFile() != file) cell->changeFile(file);
   ShowHead(message, cell->At("player_head"));
@@ -232,51 +302,7 @@ void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& 
   ShowBubble(cell, "desc_label");
 }
 
-void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& cell) {
-  constexpr double kBarWidth = 133;
-  const std::int64_t id = message.rally->rallyId;
-  const Ref<RallyRecord> rally = GetRallyDataById(id);
-  cell->At("desc_label")->setString(message.rally->msg);
-  if (!rally || rally->state == RallyRecord::kStarted || ServerSeconds() >= rally->gve.endAt) {
-    cell->playLoop("expire_rally");
-    cell->At("expire_label")->setString(tr("loc_gve_tips_no_team"));
-    return;
-  }
-  cell->playLoop("battle_rally");
-  const int members = GetRallyMemberCount(id), most = GetCorpsLimit(CORPS_CONST_KEY::rally_member_max);
-  ShowBar(cell->At("exp_progress"), kBarWidth, GetShare(members, most));
-  cell->At("exp_label")->setString(ToText(members) + "/" + ToText(most));
-  cell->At("rally_btn_anim/btn_label")
-      ->setString(tr(IsOwnMessage(message) ? "loc_h3o_team_info"
-                     : GetIsJoinRally(id)  ? "loc_h3o_check_team"
-                                           : "loc_h3o_goto_team"));
-}
-
-void WindowChat::ShowMapRally(const ChatMessageRecord& message, const Ref<Node>& cell) {
-  const Ref<SLGMilitaryData> military = GetMapRally(message);
-  if (!military) return ShowLost(cell, "loc_rally_share_overtime");
-  cell->playLoop("muster");
-  UpdateMilitaryTargetHead(cell->At("initiate_icon_anim"), cell->At("initiate_label"), *military);
-  const auto& line = military->march->line;
-  cell->At("coordinate_label")
-      ->setString(line.empty() ? "" : tr("loc_slg_map_coordinate", {line.back().x, line.back().y}));
-  const bool hasJoined = HasJoined(*military);
-  cell->At("muster_anim")->setVisible(!hasJoined);
-  SetButtonText(ButtonAt(cell, "jijie"), tr("loc_guild_join_button_2"));
-  cell->At("muster_label")->setVisible(hasJoined);
-  cell->At("muster_label")->setString(tr("loc_slg_monster_assemble_info_4"));
-  for (int slot = 0; slot < kHeadSlots; ++slot) {
-    const Ref<Node> head = cell->At("player_anim" + ToText(slot + 1));
-    const auto march = slot < Count(military->joiner) ? military->joiner[slot] : Ref<SLGMarchData>();
-    const auto found = march ? military->player.find(march->senderId) : military->player.end();
-    const bool isKnown = found != military->player.end() && found->second;
-    const PlayerSimpleRecord player = isKnown ? *found->second : PlayerSimpleRecord();
-    UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "ordinary", player.nation);
-    if (!march) head->setSkin("join");
-  }
-}
-
-void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>& cell) {
+void ChatMessages::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>& cell) {
   const ChatFriendWarRecord& war = *message.friendWar;
   const std::int64_t end = message.baseChat.sendTime + kFriendWarSeconds;
   cell->At("desc_label")->setString(tr("loc_chat_simple_war"));
@@ -309,54 +335,53 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
            [](std::int64_t seconds) {
              return tr("loc_guild_friendwar_countdown", {timeutils::FormatTimePeriod2(seconds)});
            },
-       .ended = [this] { RedrawSoon(false); },
+       .ended = redrawSoon_,
        .exactEnd = ToMilliseconds(end)});
   countdowns_.Update();
 }
 
 // ---- Taps on a message ----
 
-void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
-                                 const std::string& type) {
-  if (type == "player" && !IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message, GetPageType());
+void ChatMessages::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
+                                   const std::string& type) {
+  if (type == "player" && !IsOwnMessage(*message)) ShowOtherPlayerTips(cell->At("player_head"), message, page_.type);
   // The button of a rally has no type of its own.
-  if (type != "player" && message->rally) GoToRally(*this, message->rally->rallyId);
+  if (type != "player" && message->rally) GoToRally(chat_, message->rally->rallyId);
   if (type == "equip" && message->equip) {
     constexpr double kPanelWidth = 290;
     ShowEquipTips(
-        {.parent = root,
+        {.parent = chat_.root,
          .equipData = message->equip,
          .skinName = "chat",
          .anchorPoint = Point{0, 1},
-         .worldPos = Point{kPanelWidth, GetScreenSize().height},
+         .worldPos = Point{kPanelWidth, chat_.GetScreenSize().height},
          .isTouchEndClose = true});
   }
   if (type == "fanyi") Translate(*message, cell->At("translate_anim"));
   if (type == "coordinate") JumpToPoint(*message);
   if (type == "jijie") {
     const Ref<SLGMilitaryData> military = GetMapRally(*message);
-    if (military && !HasJoined(*military)) InitiateClick(*this, *military);
+    if (military && !HasJoined(*military)) InitiateClick(chat_, *military);
   }
   if (type == "kaizhan" && !IsOwnMessage(*message)) FightFriend(*message);
   if (type == "huifang" && message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);
 }
 
-void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& button) {
-  if (!message.text || message.text->content2) return UpdateUI(true);
-  const auto [channel, target] = GetAddress(GetPage());
+void ChatMessages::Translate(const ChatMessageRecord& message, const Ref<Node>& button) const {
+  if (!message.text || message.text->content2) return RedrawChat(true);
+  const auto [channel, target] = GetAddress(page_);
   OverSeasTranslateStr(
       {.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
-      [page = GetPageType(), id = message.baseChat.id, target = target,
-       show = Redraw(true)](const PlayerText& text, const PlayerText&) {
+      [page = page_.type, id = message.baseChat.id, target = target](const PlayerText& text, const PlayerText&) {
         UpdateOneChatMsgHeight(page, id, text, target);
-        show();
+        RedrawChat(true);
       });
 }
 
-void WindowChat::JumpToPoint(const ChatMessageRecord& message) {
-  ChatJumpRequest request{.targetId = targetId_, .msgId = message.baseChat.id};
-  if (GetPageType() == CHAT_TYPE::alliance) request.type = ChatType::alliance;
-  if (GetPageType() == CHAT_TYPE::private_) {
+void ChatMessages::JumpToPoint(const ChatMessageRecord& message) const {
+  ChatJumpRequest request{.targetId = page_.targetId, .msgId = message.baseChat.id};
+  if (page_.type == CHAT_TYPE::alliance) request.type = ChatType::alliance;
+  if (page_.type == CHAT_TYPE::private_) {
     request.type = ChatType::private_;
     request.targetId = gChatData.privateTargetId;
   }
@@ -365,8 +390,8 @@ void WindowChat::JumpToPoint(const ChatMessageRecord& message) {
   });
 }
 
-void WindowChat::FightFriend(const ChatMessageRecord& message) {
-  const FriendBattleParam battle{.type = 2, .targetId = targetId_, .msgId = message.baseChat.id};
+void ChatMessages::FightFriend(const ChatMessageRecord& message) const {
+  const FriendBattleParam battle{.type = 2, .targetId = page_.targetId, .msgId = message.baseChat.id};
   OpenEmbattleWindow(EmbattleWindowParam{
       .emBattleType = 1, .callback = [battle] {
         if (!CheckHeroCampHaveAttackHero() && !DataBuilding.hasArmyAvailableAttack() &&

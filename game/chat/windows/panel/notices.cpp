@@ -73,9 +73,9 @@ void WindowChat::UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNotic
 
 void WindowChat::TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button) {
   OverSeasTranslateStr({.alliAnnounce = TranslateAlliAnnounce{gCorpsData.corpsId, notice->id}}, button, {},
-                       [notice, show = Redraw(true)](const PlayerText& text, const PlayerText&) {
+                       [notice](const PlayerText& text, const PlayerText&) {
                          if (!text.empty()) notice->content2 = text;
-                         show();
+                         RedrawChat(true);
                        });
 }
 

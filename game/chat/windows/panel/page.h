@@ -1,4 +1,4 @@
-// What the parts of the chat panel know of it: the page that shows.
+// What the parts of the chat panel know of it: the page that shows, and how to have it repainted.
 #pragma once
 
 #include <cstdint>
@@ -16,3 +16,6 @@ struct ChatAddress {
   std::int64_t target = 0;
 };
 ChatAddress GetAddress(const ChatPage& page);
+
+// For answers: repaints the chat that is open by then, if any. Its lists may keep their places.
+void RedrawChat(bool isKeepPosition = false);

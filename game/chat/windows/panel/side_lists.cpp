@@ -124,13 +124,13 @@ void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const
 }
 
 void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place) {
-  const auto choose = [this, entry](int choice) {
+  const auto choose = [entry](int choice) {
     const auto& player = entry->base.player.player;
     if (!player) return;
     const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerVote(player->playerId, vote, [entry, vote, show = Redraw(true)] {
+    RequestTransferServerVote(player->playerId, vote, [entry, vote] {
       entry->vote = vote;
-      show();
+      RedrawChat(true);
     });
   };
   ShowTransferServerAgree({.parent = place, .skin = "down", .callback = WhileOpen(choose), .offsetPos = {0, -8}});
@@ -144,22 +144,23 @@ void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
   root->setSkin("convert_chat");
   ClearChatMsgByType(CHAT_TYPE::migration);
   // Pages share this list, which still shows the previous page's messages.
-  curChannelNewMsgNum_ = 0;
-  PrepareChatData();
-  UpdateChatList(false);
-  UpdateChatInfo();
+  messages_.ForgetNewMessages();
+  ShowConvertChat();
   const auto show = [this, target = targetId_] {
     // The player may have gone on to another page.
-    if (!IsConvertChat() || target != targetId_) return;
-    PrepareChatData();
-    UpdateChatList(false);
-    UpdateChatInfo();
+    if (IsConvertChat() && target == targetId_) ShowConvertChat();
   };
   RequestChatData({.channel = ChatType::transfer, .targetId = targetId_, .lockAddMsgEvent = true},
                   [target = targetId_, show = WhileOpen(show)] {
                     ClearChatTransferIsRed(target);
                     show();
                   });
+}
+
+void WindowChat::ShowConvertChat() {
+  messages_.PrepareChatData(GetPage());
+  messages_.UpdateChatList(false);
+  messages_.UpdateChatInfo();
 }
 
 // ---- Blocked players ----
@@ -268,8 +269,6 @@ void WindowChat::OnPrivateButton(const PrivateChatRecord& conversation, const Re
         .title = tr("loc_1v1_chat_delete_title"),
         .content = tr("loc_1v1_chat_delete_content"),
         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-        .onOK = [partner, redraw = Redraw(true)] {
-          RequestOpenOrClosePrivateChat(partner, true, [redraw](bool) { redraw(); });
-        }});
+        .onOK = [partner] { RequestOpenOrClosePrivateChat(partner, true, [](bool) { RedrawChat(true); }); }});
   }
 }
