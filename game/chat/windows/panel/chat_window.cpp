@@ -22,8 +22,7 @@
 namespace {
 
 constexpr double kPanelWidth = 290;
-constexpr int kCorpsChat = 1, kCorpsNotices = 2;  // the alliance's pages
-constexpr int kOpensVotes = 1;                    // the tag around a button for the default vote
+constexpr int kOpensVotes = 1;  // the tag around a button for the default vote
 
 // What stands at the left edge of the screen: the layout's own group for it, or all of it.
 Ref<Node> GetContent(const Ref<Node>& root) {
@@ -94,7 +93,7 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   callback_ = opened.callback;
   messages_.OnOpenWindow();
   countdowns_.Clear();
-  corpsPageIdx_ = opened.corpsPageIdx == kCorpsNotices ? kCorpsNotices : kCorpsChat;
+  corps_.OnOpenWindow(opened.corpsPageIdx);
   // The talk that was open last time may have been deleted since.
   if (!GetPrivateChatByPlayerId(gChatData.privateTargetId)) gChatData.privateTargetId = 0;
   gChatData.privateTargetId = opened.privateTargetId.value_or(gChatData.privateTargetId);
@@ -107,7 +106,7 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   if (opened.pageType) SelectTab(*opened.pageType);
   UpdateUI(false, true);
   root->playAnimation("Push");
-  UpdateCorpsOnlineNum();
+  if (GetPageType() == CHAT_TYPE::alliance) corps_.UpdateCorpsOnlineNum();
   OpenConvertChat();
   if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList([] { RedrawChat(); });
 }
@@ -160,8 +159,7 @@ void WindowChat::UpdateTabButton(const Ref<Node>& buttonAnim, int idx) {
   const Tab& tab = btns_[idx];
   const bool isSelected = tab.IsSame(selected_);
   buttonAnim->playLoop(isSelected ? "Release" : "Push");
-  if (isSelected && tab.type != CHAT_TYPE::migration &&
-      (tab.type != CHAT_TYPE::alliance || corpsPageIdx_ == kCorpsChat)) {
+  if (isSelected && tab.type != CHAT_TYPE::migration && (tab.type != CHAT_TYPE::alliance || corps_.IsChat())) {
     ClearChatChannelRedPointNumType(tab.type);
   }
 
@@ -202,7 +200,7 @@ void WindowChat::OnTab(int idx) {
   messages_.ForgetNewMessages();
   showShieldList_ = false;
   UpdateUI(false, true);
-  UpdateCorpsOnlineNum();
+  if (GetPageType() == CHAT_TYPE::alliance) corps_.UpdateCorpsOnlineNum();
   if (GetPageType() == CHAT_TYPE::private_) RequestPrivateChatList([] { RedrawChat(); });
 }
 
@@ -210,7 +208,6 @@ void WindowChat::OnTab(int idx) {
 
 void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
   PrePareBtns();
-  topCorpsNoticeData_ = {};
   gChatData.curPrivatChatTargetId = 0;
   if (FindTab(selected_) < 0 && !SelectTab(GetPageType())) {
     // Text written for one page must not be sent on another.
@@ -236,18 +233,7 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
     return true;
   }
   switch (GetPageType()) {
-    case CHAT_TYPE::alliance:
-      if (!IsHasCorps()) {
-        root->setSkin("corps_unlocked");
-        PartAt(root, "unlock_label")->setString(tr("loc_chat_no_corps"));
-        PartAt(root, "unlock_btn/btn_label")->setString(tr("loc_chat_join_button"));
-        return false;
-      }
-      ShowCorpsView();
-      if (corpsPageIdx_ == kCorpsChat) return true;
-      PrepareCorpsNoticeData();
-      UpdateCorpsNoticeList(isKeepPosition);
-      return false;
+    case CHAT_TYPE::alliance: return corps_.UpdateUI(isKeepPosition);
     case CHAT_TYPE::migration:
       if (IsConvertChat() && !isTab) return true;
       root->setSkin(zoneApply_.empty() ? "convert_examine" : "convert_plea");
@@ -270,33 +256,6 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
   }
 }
 
-void WindowChat::ShowCorpsView() {
-  const AllianceRecord& corps = *gCorpsData.corpsInfo;
-  const bool canWrite = GetAuthorityByType(CORPS_AUTHORITY_TYPE::notice), isChat = corpsPageIdx_ == kCorpsChat;
-  root->setSkin(isChat ? "corps" : canWrite ? "corps_notice_leader" : "corps_notice_member");
-  PartAt(root, "corps_btn/btn_label")->setString(corps.name);
-  const Ref<Node> badge = PartAt(root, "corps_btn/badge_anim");
-  badge->At("emblem_mid")->changeTextureName(GetCorpsFlagBack(corps.flagBack));
-  badge->At("emblem_front")->changeTextureName(GetCorpsFlagFront(corps.flagFront));
-
-  const int counts[] = {GetChatChannelRedPointNumType(CHAT_TYPE::alliance), GetUnReadCorpsNoticeNum()};
-  for (const int page : {kCorpsChat, kCorpsNotices}) {
-    const Ref<Node> tag = PartAt(root, "corps_tag_anim" + ToText(page));
-    const int count = counts[page - 1];
-    SetButtonText(ButtonAt(root, "tag", page), tr(page == kCorpsChat ? "loc_chat_corps" : "loc_corps_notice"));
-    tag->setSkin(page == corpsPageIdx_ ? "select" : "ordinary");
-    tag->At("num_label")->setString(ToText(count));
-    for (const char* part : {"notice", "num_label"}) tag->At(part)->setVisible(page != corpsPageIdx_ && count > 0);
-  }
-  ShowCorpsOnlineNum();
-  PartAt(root, "announce_notice_anim")->setVisible(canWrite);
-
-  if (isChat) topCorpsNoticeData_ = GetTopCorpsNoticeData();
-  const Ref<Node> pinned = PartAt(root, "notice_res_anim");
-  pinned->setVisible(static_cast<bool>(topCorpsNoticeData_));
-  if (topCorpsNoticeData_) UpdateOneCorpsNotice(pinned, *topCorpsNoticeData_);
-}
-
 void WindowChat::ShowConversation() {
   root->setSkin("private_word");
   const Ref<PrivateChatRecord> conversation = GetPrivateChatByPlayerId(gChatData.privateTargetId);
@@ -313,16 +272,6 @@ void WindowChat::UpdateChatManager(bool isKeepPosition) {
   } else {
     messages_.UpdateChatList(isKeepPosition);
   }
-}
-
-void WindowChat::UpdateCorpsOnlineNum() {
-  if (GetPageType() != CHAT_TYPE::alliance || !IsHasCorps()) return;
-  RequestCorpsMemberList(gCorpsData.corpsId, WhileOpen([this] { ShowCorpsOnlineNum(); }), true);
-}
-
-void WindowChat::ShowCorpsOnlineNum() {
-  PartAt(root, "number_on_line")
-      ->setString(tr("loc_chat_corps_online", {gCorpsData.onlineMemberNum, gCorpsData.corpsInfo->curNum}));
 }
 
 void WindowChat::OnUpdate() {
@@ -360,26 +309,7 @@ void WindowChat::OnButton(const Ref<Node>& button) {
                       }));
   }
   if (type == "dropdown" && button->getParent()->getTag() == kOpensVotes) ChooseDefaultVote();
-
-  if (type == "tag" && (id == kCorpsChat || id == kCorpsNotices)) OnCorpsTag(id);
-  if (type == "jiesuo") {
-    GoBack();
-    TryOpenAsMember();  // or he gets to choose an alliance
-  }
-  if (type == "juntuan") {
-    GoBack();
-    if (TryOpenCorps() && IsHasCorps()) OpenCorps();
-  }
-  if (type == "zhankai") {
-    const std::string skin = root->getSkin();
-    if (skin == "corps" || skin == "corps_plus") root->setSkin(skin == "corps" ? "corps_plus" : "corps");
-  }
-  if (type == "youyizhan") RequestShareSLGPoint({.type = ShareSLGType::friendWar, .channel = ChatType::alliance});
-  if (type == "fabu") OpenCorpsNotice();
-  if (const auto pinned = topCorpsNoticeData_) {
-    if (type == "close") RequestCorpsOperation({.untop = pinned->id}, [] { RedrawChat(true); });
-    if (type == "fanyi") TranslateNotice(pinned, PartAt(root, "notice_res_anim/translate_anim"));
-  }
+  corps_.OnButton(button);
 }
 
 void WindowChat::SendChatMsg() {
@@ -401,12 +331,6 @@ void WindowChat::OnBack() {
   } else if (IsConvertChat()) {
     UpdateUI(true, true);
   }
-}
-
-void WindowChat::OnCorpsTag(int page) {
-  corpsPageIdx_ = page;
-  UpdateUI();
-  if (page == kCorpsNotices) RequestCorpsNoticeList(true, [] { RedrawChat(); });
 }
 
 void WindowChat::ChooseDefaultVote() {
@@ -444,7 +368,7 @@ bool WindowChat::OnDoEvent(const Event& event) {
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(false);
       break;
     case EVENT_TYPE::e_event_type_add_corps_notice:
-      if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corpsPageIdx_ == kCorpsChat);
+      if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corps_.IsChat());
       break;
     case EVENT_TYPE::e_event_type_corps_title_up_push:  // who may publish notices has changed
     case EVENT_TYPE::e_event_type_corps_title_down_push:

@@ -2,9 +2,9 @@
 //
 //   chat_window.cpp  its tabs, its views, its buttons and events
 //   side_lists.cpp   server-transfer applications, blocked players, private conversations
-//   notices.cpp      the alliance's notices
 //
-// Parts of their own are the messages (messages.h) and what the player writes (input.h).
+// Parts of their own are the messages (messages.h), what the player writes (input.h) and the alliance's tab
+// (corps_tab.h).
 #pragma once
 
 #include <cstdint>
@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "game/chat/data_chat.h"
+#include "game/chat/windows/panel/corps_tab.h"
 #include "game/chat/windows/panel/input.h"
 #include "game/chat/windows/panel/messages.h"
 #include "game/chat/windows/panel/page.h"
@@ -22,7 +23,6 @@
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 
-struct AllianceNoticeRecord;
 struct TransferApprovalEntry;
 struct TransferZoneRecord;
 
@@ -61,11 +61,8 @@ class WindowChat : public WindowBase {
 
   // ---- Views ----
   bool ShowView(bool isKeepPosition, bool isTab);  // false: the page has no list of messages
-  void ShowCorpsView();
   void ShowConversation();
   void UpdateChatManager(bool isKeepPosition);
-  void UpdateCorpsOnlineNum();
-  void ShowCorpsOnlineNum();
   bool IsConvertChat() const { return root->getSkin() == "convert_chat"; }
   // Many messages may arrive at once, so the window is drawn once per frame.
   void RedrawSoon(bool isKeepPosition) { redraw_ = redraw_.value_or(true) && isKeepPosition; }
@@ -78,7 +75,6 @@ class WindowChat : public WindowBase {
   void OnButton(const Ref<Node>& button);
   void SendChatMsg();
   void OnBack();
-  void OnCorpsTag(int page);
   void ChooseDefaultVote();
 
   // ---- Side lists ----
@@ -95,19 +91,12 @@ class WindowChat : public WindowBase {
   void ShowPrivateRow(const PrivateChatRecord& conversation, const Ref<Node>& row);
   void OnPrivateButton(const PrivateChatRecord& conversation, const Ref<Node>& row, const std::string& type);
 
-  // ---- Alliance notices ----
-  void PrepareCorpsNoticeData();
-  void UpdateCorpsNoticeList(bool isKeepPosition);
-  void UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNoticeRecord& notice);
-  void TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button);
-  void OpenCorpsNotice();
-
   ChatMessages messages_{*this, [this] { RedrawSoon(false); }};
   ChatInput input_{*this};
+  ChatCorpsTab corps_{*this};
 
   std::vector<Tab> btns_;
   Tab selected_;
-  int corpsPageIdx_ = 1;               // 1 alliance chat, 2 alliance notices
   std::int64_t targetId_ = 0;          // the conversation about an application
   bool showShieldList_ = false;        // over whatever page
   std::optional<bool> redraw_;         // in the next frame: whether the lists keep their places
@@ -119,10 +108,8 @@ class WindowChat : public WindowBase {
   std::vector<Ref<TransferApprovalEntry>> zoneApprove_;
   std::vector<Ref<ChatShieldRecord>> shieldList_;
   std::vector<Ref<PrivateChatRecord>> privateList_;
-  std::vector<Ref<AllianceNoticeRecord>> noticeList_;
-  Ref<AllianceNoticeRecord> topCorpsNoticeData_;
 
   CountdownLabels countdowns_;
   Ref<GUIScrollSlider> tabSlider_;
-  Ref<GUIScrollSlider> pleaSlider_, examineSlider_, shieldScrollSlider_, privateScrollSlider_, noticeScrollSlider_;
+  Ref<GUIScrollSlider> pleaSlider_, examineSlider_, shieldScrollSlider_, privateScrollSlider_;
 };
