@@ -22,7 +22,6 @@
 namespace {
 
 constexpr double kPanelWidth = 290;
-constexpr int kOpensVotes = 1;  // the tag around a button for the default vote
 
 // What stands at the left edge of the screen: the layout's own group for it, or all of it.
 Ref<Node> GetContent(const Ref<Node>& root) {
@@ -53,10 +52,6 @@ void RedrawChat(bool isKeepPosition) {
   if (chat && chat->IsOpen()) chat->UpdateUI(isKeepPosition);
 }
 
-std::string GetVoteName(const std::string& vote) {
-  return tr(vote == "reject" ? "loc_chat_trans_application_disagree" : "loc_chat_trans_application_agree");
-}
-
 void WindowChat::InitUI() {
   AlignCenter();
   LoadLayout("popup_left_chat_hud.ani");
@@ -65,15 +60,9 @@ void WindowChat::InitUI() {
   SetClickBoundBox({0, 0, kPanelWidth, GetScreenSize().height});
 
   PartAt(root, "world_channel")->setString(tr("loc_chat_servers_title"));
-  PartAt(root, "convert_examine_label")->setString(tr("loc_chat_trans_application_initial"));
   PartAt(root, "return_label")->setString(tr("loc_commander_battle_end"));
-  const Ref<Node> votes = PartAt(root, "sort_anim/align");
-  votes->At("label1/sort_label")->setString(GetVoteName("accept"));
-  votes->At("label2/sort_label")->setString(GetVoteName("reject"));
-  for (const auto& opener : {PartAt(root, "sort_anim/dropdown"), votes->At("label1"), votes->At("label2")}) {
-    opener->setTag(kOpensVotes);
-  }
   input_.InitUI();
+  transfer_.InitUI();
 
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
@@ -92,7 +81,7 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   targetId_ = opened.targetId;
   callback_ = opened.callback;
   messages_.OnOpenWindow();
-  countdowns_.Clear();
+  transfer_.OnOpenWindow();
   corps_.OnOpenWindow(opened.corpsPageIdx);
   // The talk that was open last time may have been deleted since.
   if (!GetPrivateChatByPlayerId(gChatData.privateTargetId)) gChatData.privateTargetId = 0;
@@ -107,21 +96,20 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   UpdateUI(false, true);
   root->playAnimation("Push");
   if (GetPageType() == CHAT_TYPE::alliance) corps_.UpdateCorpsOnlineNum();
-  OpenConvertChat();
+  OpenConvertChat(targetId_, GetOwnName());  // who comes from elsewhere has applied himself
   if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList([] { RedrawChat(); });
 }
 
 // ---- Tabs ----
 
 void WindowChat::PrePareBtns() {
-  zoneApply_ = GetTransferZoneApply();
-  zoneApprove_ = GetTransferZoneApprove();
   btns_ = {{.type = CHAT_TYPE::world, .name = tr("loc_chat_servers")},
            {.type = CHAT_TYPE::alliance, .name = tr("loc_chat_corps")}};
   if (gChatData.chatScrumGroup) btns_.push_back({.type = CHAT_TYPE::scrumGroup, .name = tr("loc_chat_scrum")});
   if (gChatData.chatKVK) btns_.push_back({.type = CHAT_TYPE::chatKVK, .name = "kvk 战"});
-  if (!zoneApply_.empty()) btns_.push_back({.type = CHAT_TYPE::migration, .name = tr("loc_chat_trans_massage")});
-  if (!zoneApprove_.empty()) {
+  if (!GetTransferZoneApply().empty())
+    btns_.push_back({.type = CHAT_TYPE::migration, .name = tr("loc_chat_trans_massage")});
+  if (!GetTransferZoneApprove().empty()) {
     btns_.push_back({.type = CHAT_TYPE::migration, .isOthers = true, .name = tr("loc_chat_trans_apply")});
   }
   if (GetPrivateChatNum() > 0) btns_.push_back({.type = CHAT_TYPE::private_, .name = tr("loc_1v1_chat")});
@@ -174,12 +162,13 @@ void WindowChat::UpdateTabButton(const Ref<Node>& buttonAnim, int idx) {
       break;
     case CHAT_TYPE::scrumGroup: skin = "scuffle"; break;
     case CHAT_TYPE::chatKVK: skin = "kvk"; break;
-    case CHAT_TYPE::migration:
+    case CHAT_TYPE::migration: {
       // While the player has applications of his own, both tabs show them.
-      skin = zoneApply_.empty() ? "convert2" : "convert1";
-      count = GetChatChannelRedPointNumType(
-          CHAT_TYPE::migration, zoneApply_.empty() ? kOthersApplications : kOwnApplications);
+      const bool isOwn = FindTab({.type = CHAT_TYPE::migration}) >= 0;
+      skin = isOwn ? "convert1" : "convert2";
+      count = GetChatChannelRedPointNumType(CHAT_TYPE::migration, isOwn ? kOwnApplications : kOthersApplications);
       break;
+    }
     case CHAT_TYPE::private_:
       skin = "private";
       count = GetPrivateChatRedPointNum();
@@ -235,9 +224,7 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
   switch (GetPageType()) {
     case CHAT_TYPE::alliance: return corps_.UpdateUI(isKeepPosition);
     case CHAT_TYPE::migration:
-      if (IsConvertChat() && !isTab) return true;
-      root->setSkin(zoneApply_.empty() ? "convert_examine" : "convert_plea");
-      PartAt(root, "sort_anim/sort_label")->setString(GetVoteName(gPlayerData.defaultVote));
+      if (!IsConvertChat() || isTab) transfer_.UpdateUI();
       return true;
     case CHAT_TYPE::private_:
       if (gChatData.privateTargetId > 0) {
@@ -268,15 +255,41 @@ void WindowChat::ShowConversation() {
 
 void WindowChat::UpdateChatManager(bool isKeepPosition) {
   if (GetPageType() == CHAT_TYPE::migration && !IsConvertChat()) {
-    UpdateTarnsferList(isKeepPosition);
+    transfer_.UpdateTarnsferList(isKeepPosition);
   } else {
     messages_.UpdateChatList(isKeepPosition);
   }
 }
 
+void WindowChat::OpenConvertChat(std::int64_t targetId, const std::string& applicant) {
+  targetId_ = targetId;
+  if (targetId_ == 0 || GetPageType() != CHAT_TYPE::migration) return;
+  PartAt(root, "world_channel")->setString(tr("loc_chat_trans_application", {applicant}));
+  root->setSkin("convert_chat");
+  ClearChatMsgByType(CHAT_TYPE::migration);
+  // Pages share this list, which still shows the previous page's messages.
+  messages_.ForgetNewMessages();
+  ShowConvertChat();
+  const auto show = [this, target = targetId_] {
+    // The player may have gone on to another page.
+    if (IsConvertChat() && target == targetId_) ShowConvertChat();
+  };
+  RequestChatData({.channel = ChatType::transfer, .targetId = targetId_, .lockAddMsgEvent = true},
+                  [target = targetId_, show = WhileOpen(show)] {
+                    ClearChatTransferIsRed(target);
+                    show();
+                  });
+}
+
+void WindowChat::ShowConvertChat() {
+  messages_.PrepareChatData(GetPage());
+  messages_.UpdateChatList(false);
+  messages_.UpdateChatInfo();
+}
+
 void WindowChat::OnUpdate() {
   messages_.OnUpdate();
-  countdowns_.Update();
+  transfer_.OnUpdate();
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
@@ -308,8 +321,8 @@ void WindowChat::OnButton(const Ref<Node>& button) {
                         UpdateUI();
                       }));
   }
-  if (type == "dropdown" && button->getParent()->getTag() == kOpensVotes) ChooseDefaultVote();
   corps_.OnButton(button);
+  transfer_.OnButton(button);
 }
 
 void WindowChat::SendChatMsg() {
@@ -331,21 +344,6 @@ void WindowChat::OnBack() {
   } else if (IsConvertChat()) {
     UpdateUI(true, true);
   }
-}
-
-void WindowChat::ChooseDefaultVote() {
-  const auto choose = [this](int choice) {
-    const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerDefVote(
-        vote, [vote, show = WhileShown(this, [vote](auto& window) {
-                       PartAt(window.root, "sort_anim/sort_label")->setString(GetVoteName(vote));
-                     })] {
-          gPlayerData.defaultVote = vote;
-          show();
-        });
-  };
-  ShowTransferServerAgree(
-      {.parent = PartAt(root, "sort_anim"), .skin = "up", .callback = WhileOpen(choose), .offsetPos = {0, 18}});
 }
 
 // ---- Events ----

@@ -1,10 +1,10 @@
 // The chat panel, window 322. One class in several files:
 //
 //   chat_window.cpp  its tabs, its views, its buttons and events
-//   side_lists.cpp   server-transfer applications, blocked players, private conversations
+//   side_lists.cpp   blocked players, private conversations
 //
-// Parts of their own are the messages (messages.h), what the player writes (input.h) and the alliance's tab
-// (corps_tab.h).
+// Parts of their own are the messages (messages.h), what the player writes (input.h) and the tabs of the alliance
+// (corps_tab.h) and of server transfers (transfer_tab.h).
 #pragma once
 
 #include <cstdint>
@@ -18,16 +18,10 @@
 #include "game/chat/windows/panel/input.h"
 #include "game/chat/windows/panel/messages.h"
 #include "game/chat/windows/panel/page.h"
-#include "game/common/controls/countdown_labels.h"
+#include "game/chat/windows/panel/transfer_tab.h"
 #include "game/common/enums.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
-
-struct TransferApprovalEntry;
-struct TransferZoneRecord;
-
-// How the vote on a server transfer reads.
-std::string GetVoteName(const std::string& vote);
 
 class WindowChat : public WindowBase {
  public:
@@ -63,6 +57,8 @@ class WindowChat : public WindowBase {
   bool ShowView(bool isKeepPosition, bool isTab);  // false: the page has no list of messages
   void ShowConversation();
   void UpdateChatManager(bool isKeepPosition);
+  void OpenConvertChat(std::int64_t targetId, const std::string& applicant);
+  void ShowConvertChat();
   bool IsConvertChat() const { return root->getSkin() == "convert_chat"; }
   // Many messages may arrive at once, so the window is drawn once per frame.
   void RedrawSoon(bool isKeepPosition) { redraw_ = redraw_.value_or(true) && isKeepPosition; }
@@ -75,15 +71,8 @@ class WindowChat : public WindowBase {
   void OnButton(const Ref<Node>& button);
   void SendChatMsg();
   void OnBack();
-  void ChooseDefaultVote();
 
   // ---- Side lists ----
-  void UpdateTarnsferList(bool isKeepPosition);
-  void ShowOwnApplication(const TransferZoneRecord& zone, const Ref<Node>& row);
-  void ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row);
-  void Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place);
-  void ShowConvertChat();
-  void OpenConvertChat(const std::optional<std::string>& name = {});
   void PrepareShieldData();
   void UpdateShieldList(bool isKeepPosition = false);
   void PreparePrivateData();
@@ -94,6 +83,9 @@ class WindowChat : public WindowBase {
   ChatMessages messages_{*this, [this] { RedrawSoon(false); }};
   ChatInput input_{*this};
   ChatCorpsTab corps_{*this};
+  ChatTransferTab transfer_{
+      *this, [this] { RedrawSoon(false); },
+      [this](std::int64_t chatId, const std::string& applicant) { OpenConvertChat(chatId, applicant); }};
 
   std::vector<Tab> btns_;
   Tab selected_;
@@ -104,12 +96,9 @@ class WindowChat : public WindowBase {
   Ref<ChatMessageRecord> lastNewMsg_;  // the latest one that was announced
   std::function<void(int pageIdx, int pageType)> callback_;
 
-  std::vector<Ref<TransferZoneRecord>> zoneApply_;
-  std::vector<Ref<TransferApprovalEntry>> zoneApprove_;
   std::vector<Ref<ChatShieldRecord>> shieldList_;
   std::vector<Ref<PrivateChatRecord>> privateList_;
 
-  CountdownLabels countdowns_;
   Ref<GUIScrollSlider> tabSlider_;
-  Ref<GUIScrollSlider> pleaSlider_, examineSlider_, shieldScrollSlider_, privateScrollSlider_;
+  Ref<GUIScrollSlider> shieldScrollSlider_, privateScrollSlider_;
 };

@@ -1,4 +1,4 @@
-// The lists beside the messages: applications for a server transfer, blocked players, private conversations.
+// The lists beside the messages: blocked players and private conversations.
 #include <algorithm>
 #include <functional>
 
@@ -21,14 +21,6 @@
 
 namespace {
 
-std::string GetVotes(int accepted, int most) {
-  return tr("loc_chat_trans_application_pass_state", {ToText(accepted) + "/" + ToText(most)});
-}
-
-std::string GetVoteCountdown(std::int64_t seconds) {
-  return tr("loc_chat_trans_application_countdown", {timeutils::FormatTimePeriod2(seconds)});
-}
-
 std::int64_t GetLastTime(const PrivateChatRecord& conversation) {
   return conversation.lastMsg ? conversation.lastMsg->baseChat.sendTime : 0;
 }
@@ -38,130 +30,6 @@ void ShowHead(const Ref<Node>& head, const PlayerSimpleRecord& player, const std
 }
 
 }  // namespace
-
-// ---- Server transfer ----
-
-void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
-  if (zoneApply_.empty() && zoneApprove_.empty()) return;
-  const bool isOwn = !zoneApply_.empty();
-  const Ref<Node> area = PartAt(root, isOwn ? "slider_convert_plea" : "slider_convert_examine");
-  area->setVisible(!showShieldList_);
-  Ref<GUIScrollSlider>& list = isOwn ? pleaSlider_ : examineSlider_;
-  if (!list && isOwn) {
-    list = CreateList(
-        area,
-        {.count = [this] { return Count(zoneApply_); },
-         .file = "convert_server_chat_res_btn.ani",
-         .heights = {64},
-         .show = [this](int index, const Ref<Node>& row) { ShowOwnApplication(*zoneApply_[index], row); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               if (button->buttonType() != "liaotian") return;
-               targetId_ = zoneApply_[index]->audit->chatId;
-               OpenConvertChat(GetOwnName());
-             }});
-  } else if (!list) {
-    list = CreateList(
-        area,
-        {.count = [this] { return Count(zoneApprove_); },
-         .file = "convert_server_chat_res_btn.ani",
-         .heights = {117},
-         .show = [this](int index, const Ref<Node>& row) { ShowOthersApplication(*zoneApprove_[index], row); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               const Ref<TransferApprovalEntry> entry = zoneApprove_[index];
-               if (button->buttonType() == "dropdown") {
-                 Vote(entry, examineSlider_->GetItem(index)->At("res_anim/sort_anim"));
-               } else if (button->buttonType() == "liaotian") {
-                 const auto& player = entry->base.player.player;
-                 targetId_ = entry->base.chatId;
-                 OpenConvertChat(player ? player->name : "");
-               }
-             }});
-  }
-  list->refresh();
-  if (!isKeepPosition) list->jumpToRow(list->GetRowCount() - 1);
-}
-
-void WindowChat::ShowOwnApplication(const TransferZoneRecord& zone, const Ref<Node>& row) {
-  const Ref<Node> item = row->At("res_anim");
-  row->setSkin("plea");
-  item->At("zone_label")->setString(tr("loc_commander_battle_server2", {zone.id}));
-  const bool hasLeader = zone.top1 && zone.top1->player;
-  UpdatePlayerHead(item->At("player_head_anim"),
-                   hasLeader ? PlayerHead(*zone.top1->player)
-                             : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
-                                          gPlayerData.playerInfo.nation));
-  item->At("rate_label")->setString(GetVotes(zone.audit->acceptCount, zone.audit->voteMax));
-  item->At("chat_anim/reddot")->setVisible(GetChatTransferIsRed(zone.audit->chatId));
-  countdowns_.Set(
-      item->At("countdown_label"),
-      {.endTime = zone.endTime,
-       .text = GetVoteCountdown,
-       .ended = [this] { RedrawSoon(false); },
-       .exactEnd = ToMilliseconds(zone.endTime)});
-}
-
-void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row) {
-  const Ref<Node> item = row->At("res_anim");
-  const PlayerCardRecord& card = entry.base.player;
-  const PlayerSimpleRecord player = card.player ? *card.player : PlayerSimpleRecord();
-  row->setSkin("examine");
-  UpdatePlayerHead(item->At("player_head_anim"), player);
-  UpdateAllianceIconAndName(item->At("badge_design_corps"), item->At("corps_name_label"), card.alliance);
-  item->At("name_label")->setString(player.name);
-  item->At("pass_label")->setString(GetVotes(entry.base.acceptCount, entry.base.voteMax));
-  item->At("fight_label")->setString(tr("loc_expedition_power") + ToText(player.power));
-  item->At("select_label")->setString(tr("loc_chat_trans_application_my_choice"));
-  item->At("sort_anim/sort_label")->setString(GetVoteName(entry.vote));
-  item->At("chat_anim/reddot")->setVisible(GetChatTransferIsRed(entry.base.chatId));
-  countdowns_.Set(
-      item->At("time_label"),
-      {.endTime = entry.endTime,
-       .text = GetVoteCountdown,
-       .ended = [this] { RedrawSoon(false); },
-       .exactEnd = ToMilliseconds(entry.endTime)});
-}
-
-void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place) {
-  const auto choose = [entry](int choice) {
-    const auto& player = entry->base.player.player;
-    if (!player) return;
-    const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerVote(player->playerId, vote, [entry, vote] {
-      entry->vote = vote;
-      RedrawChat(true);
-    });
-  };
-  ShowTransferServerAgree({.parent = place, .skin = "down", .callback = WhileOpen(choose), .offsetPos = {0, -8}});
-}
-
-void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
-  if (targetId_ == 0 || GetPageType() != CHAT_TYPE::migration) return;
-  // When the player comes from elsewhere, the application is his own.
-  const std::string applicant = name.value_or(GetOwnName());
-  PartAt(root, "world_channel")->setString(tr("loc_chat_trans_application", {applicant}));
-  root->setSkin("convert_chat");
-  ClearChatMsgByType(CHAT_TYPE::migration);
-  // Pages share this list, which still shows the previous page's messages.
-  messages_.ForgetNewMessages();
-  ShowConvertChat();
-  const auto show = [this, target = targetId_] {
-    // The player may have gone on to another page.
-    if (IsConvertChat() && target == targetId_) ShowConvertChat();
-  };
-  RequestChatData({.channel = ChatType::transfer, .targetId = targetId_, .lockAddMsgEvent = true},
-                  [target = targetId_, show = WhileOpen(show)] {
-                    ClearChatTransferIsRed(target);
-                    show();
-                  });
-}
-
-void WindowChat::ShowConvertChat() {
-  messages_.PrepareChatData(GetPage());
-  messages_.UpdateChatList(false);
-  messages_.UpdateChatInfo();
-}
 
 // ---- Blocked players ----
 
