@@ -3,21 +3,14 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/chat/chat_messages.h"
 #include "game/chat/windows/window_322_chat.h"
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/while_shown.h"
-#include "game/corps/alliance_records.h"
-#include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
-#include "game/corps/enums.h"
-#include "game/player/data_player.h"
 #include "game/player/transfer.h"
-#include "game/tips/window_bubbles.h"
 
 namespace {
 
@@ -107,11 +100,9 @@ void WindowChat::PrePareBtns() {
            {.type = CHAT_TYPE::alliance, .name = tr("loc_chat_corps")}};
   if (gChatData.chatScrumGroup) btns_.push_back({.type = CHAT_TYPE::scrumGroup, .name = tr("loc_chat_scrum")});
   if (gChatData.chatKVK) btns_.push_back({.type = CHAT_TYPE::chatKVK, .name = "kvk 战"});
-  if (!GetTransferZoneApply().empty())
-    btns_.push_back({.type = CHAT_TYPE::migration, .name = tr("loc_chat_trans_massage")});
-  if (!GetTransferZoneApprove().empty()) {
-    btns_.push_back({.type = CHAT_TYPE::migration, .isOthers = true, .name = tr("loc_chat_trans_apply")});
-  }
+  const bool hasApplied = !GetTransferZoneApply().empty(), hasToVote = !GetTransferZoneApprove().empty();
+  if (hasApplied) btns_.push_back({.type = CHAT_TYPE::migration, .name = tr("loc_chat_trans_massage")});
+  if (hasToVote) btns_.push_back({.type = CHAT_TYPE::migration, .isOthers = true, .name = tr("loc_chat_trans_apply")});
   if (GetPrivateChatNum() > 0) btns_.push_back({.type = CHAT_TYPE::private_, .name = tr("loc_1v1_chat")});
 }
 
@@ -216,9 +207,7 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
 
 bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
   if (showShieldList_) {
-    root->setSkin("shield_list");
-    PrepareShieldData();
-    UpdateShieldList();
+    shields_.UpdateShieldList();
     return true;
   }
   switch (GetPageType()) {
@@ -226,31 +215,13 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
     case CHAT_TYPE::migration:
       if (!IsConvertChat() || isTab) transfer_.UpdateUI();
       return true;
-    case CHAT_TYPE::private_:
-      if (gChatData.privateTargetId > 0) {
-        ShowConversation();
-      } else {
-        root->setSkin("private_list");
-        PreparePrivateData();
-        UpdatePrivateList(isKeepPosition);
-      }
-      return true;
+    case CHAT_TYPE::private_: private_.UpdateUI(isKeepPosition); return true;
     default:
       root->setSkin("world");
       PartAt(root, "world_channel")->setString(tr("loc_chat_servers_title"));
       PartAt(root, "channel_number")->setString(tr("loc_chat_servers_show", {"1"}));
       return true;
   }
-}
-
-void WindowChat::ShowConversation() {
-  root->setSkin("private_word");
-  const Ref<PrivateChatRecord> conversation = GetPrivateChatByPlayerId(gChatData.privateTargetId);
-  if (conversation) {
-    PartAt(root, "player_name_label")->setString(conversation->player->player->name);
-    PartAt(root, "player_state")->setSkin(conversation->online ? "no" : "off");
-  }
-  gChatData.curPrivatChatTargetId = gChatData.privateTargetId;
 }
 
 void WindowChat::UpdateChatManager(bool isKeepPosition) {

@@ -1,10 +1,5 @@
-// The chat panel, window 322. One class in several files:
-//
-//   chat_window.cpp  its tabs, its views, its buttons and events
-//   side_lists.cpp   blocked players, private conversations
-//
-// Parts of their own are the messages (messages.h), what the player writes (input.h) and the tabs of the alliance
-// (corps_tab.h) and of server transfers (transfer_tab.h).
+// Window 322, the chat panel. The window has the tabs and knows which page shows. What it shows are parts, each with a
+// header of its own that tells what it does.
 #pragma once
 
 #include <cstdint>
@@ -13,15 +8,12 @@
 #include <string>
 #include <vector>
 
-#include "game/chat/data_chat.h"
 #include "game/chat/windows/panel/corps_tab.h"
 #include "game/chat/windows/panel/input.h"
 #include "game/chat/windows/panel/messages.h"
-#include "game/chat/windows/panel/page.h"
+#include "game/chat/windows/panel/private_tab.h"
+#include "game/chat/windows/panel/shield_list.h"
 #include "game/chat/windows/panel/transfer_tab.h"
-#include "game/common/enums.h"
-#include "host/ui/scroll_slider.h"
-#include "host/ui/window.h"
 
 class WindowChat : public WindowBase {
  public:
@@ -55,9 +47,8 @@ class WindowChat : public WindowBase {
 
   // ---- Views ----
   bool ShowView(bool isKeepPosition, bool isTab);  // false: the page has no list of messages
-  void ShowConversation();
   void UpdateChatManager(bool isKeepPosition);
-  void OpenConvertChat(std::int64_t targetId, const std::string& applicant);
+  void OpenConvertChat(std::int64_t targetId, const std::string& applicant);  // the talk about an application
   void ShowConvertChat();
   bool IsConvertChat() const { return root->getSkin() == "convert_chat"; }
   // Many messages may arrive at once, so the window is drawn once per frame.
@@ -72,21 +63,16 @@ class WindowChat : public WindowBase {
   void SendChatMsg();
   void OnBack();
 
-  // ---- Side lists ----
-  void PrepareShieldData();
-  void UpdateShieldList(bool isKeepPosition = false);
-  void PreparePrivateData();
-  void UpdatePrivateList(bool isKeepPosition);
-  void ShowPrivateRow(const PrivateChatRecord& conversation, const Ref<Node>& row);
-  void OnPrivateButton(const PrivateChatRecord& conversation, const Ref<Node>& row, const std::string& type);
-
   ChatMessages messages_{*this, [this] { RedrawSoon(false); }};
   ChatInput input_{*this};
   ChatCorpsTab corps_{*this};
   ChatTransferTab transfer_{
       *this, [this] { RedrawSoon(false); },
       [this](std::int64_t chatId, const std::string& applicant) { OpenConvertChat(chatId, applicant); }};
+  ChatPrivateTab private_{*this};
+  ChatShieldList shields_{*this};
 
+  Ref<GUIScrollSlider> tabSlider_;
   std::vector<Tab> btns_;
   Tab selected_;
   std::int64_t targetId_ = 0;          // the conversation about an application
@@ -95,10 +81,4 @@ class WindowChat : public WindowBase {
   bool hasSideNews_ = false;           // only the tabs are to be drawn in the next frame
   Ref<ChatMessageRecord> lastNewMsg_;  // the latest one that was announced
   std::function<void(int pageIdx, int pageType)> callback_;
-
-  std::vector<Ref<ChatShieldRecord>> shieldList_;
-  std::vector<Ref<PrivateChatRecord>> privateList_;
-
-  Ref<GUIScrollSlider> tabSlider_;
-  Ref<GUIScrollSlider> shieldScrollSlider_, privateScrollSlider_;
 };

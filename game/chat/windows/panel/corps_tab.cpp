@@ -6,10 +6,8 @@
 #include <functional>
 
 #include "game/chat/chat_messages.h"
-#include "game/chat/windows/panel/page.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -22,8 +20,6 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
-#include "host/ui/scroll_slider.h"
-#include "host/ui/window.h"
 
 namespace {
 

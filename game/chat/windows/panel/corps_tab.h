@@ -2,13 +2,8 @@
 // alliance finds the way to one.
 #pragma once
 
-#include <vector>
+#include "game/chat/windows/panel/page.h"
 
-#include "host/ref.h"
-
-class GUIScrollSlider;
-class Node;
-class WindowBase;
 struct AllianceNoticeRecord;
 
 class ChatCorpsTab {

@@ -12,7 +12,6 @@
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/ui/window.h"
 
 namespace {
 

@@ -2,13 +2,9 @@
 // until the chat opens again.
 #pragma once
 
-#include <functional>
-
 #include "game/chat/windows/panel/page.h"
-#include "host/ref.h"
 
 class EditBox;
-class WindowBase;
 
 class ChatInput {
  public:

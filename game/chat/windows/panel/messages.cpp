@@ -8,7 +8,6 @@
 #include "game/chat/chat_messages.h"
 #include "game/chat/windows/panel/player_actions.h"
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
@@ -32,8 +31,6 @@
 #include "game/slg/slg_records.h"
 #include "game/tips/equip_tips.h"
 #include "host/data/building.h"
-#include "host/ui/scroll_slider.h"
-#include "host/ui/window.h"
 
 namespace {
 
@@ -46,6 +43,12 @@ namespace Row {
 enum { time = 0, notice = 1, mapUnit = 2, mapRally = 4, friendWar = 6, friendWarOver = 7, other = 8 };
 }
 constexpr double kHeights[] = {12, 24, 70, 0, 130, 0, 90, 55};
+
+// Where a page lists its messages. Pages with the same look share a list.
+std::string GetArea(int pageType) {
+  if (pageType == CHAT_TYPE::private_) return "slider_private_word";
+  return pageType == CHAT_TYPE::alliance ? "slider_corps" : "slider_world";
+}
 
 bool IsNotice(const ChatMessageRecord& message) {
   return message.content == "cfg" && message.cfg && !message.cfg->cfgId.empty();
@@ -165,13 +168,8 @@ void ChatMessages::PrepareChatData(const ChatPage& page) {
 }
 
 void ChatMessages::UpdateChatList(bool isKeepPosition) {
-  Ref<GUIScrollSlider>& list = GetMessageList();
-  if (!list) {
-    list = CreateMessageList(PartAt(
-        chat_.root, page_.type == CHAT_TYPE::alliance   ? "slider_corps"
-                    : page_.type == CHAT_TYPE::private_ ? "slider_private_word"
-                                                        : "slider_world"));
-  }
+  Ref<GUIScrollSlider>& list = lists_[GetArea(page_.type)];
+  if (!list) list = CreateMessageList(PartAt(chat_.root, GetArea(page_.type)));
   if (chatMsgList_.empty()) curShowMaxIdx_ = curChannelNewMsgNum_ = 0;
   list->refresh();
   if (!isKeepPosition && !chatMsgList_.empty()) list->jumpToRow(Count(chatMsgList_) - 1);
@@ -192,14 +190,6 @@ bool ChatMessages::CountNewMessage() {
   return !isAtNewest;
 }
 
-Ref<GUIScrollSlider>& ChatMessages::GetMessageList() {
-  switch (page_.type) {
-    case CHAT_TYPE::alliance: return corpsChatListSlider_;
-    case CHAT_TYPE::private_: return privateWordListSlider_;
-    default: return chatListSlider_;
-  }
-}
-
 Ref<GUIScrollSlider> ChatMessages::CreateMessageList(const Ref<Node>& area) {
   const auto list = CreateList(
       area,
@@ -214,7 +204,7 @@ Ref<GUIScrollSlider> ChatMessages::CreateMessageList(const Ref<Node>& area) {
        .click =
            [this](int index, const Ref<Node>& button) {
              const Ref<ChatMessageRecord> message = chatMsgList_[index].message;
-             const Ref<Node> cell = GetMessageList()->GetItem(index);
+             const Ref<Node> cell = lists_[GetArea(page_.type)]->GetItem(index);
              if (message) OnMessageButton(message, cell, button->buttonType());
            }});
   list->callbackSliderUpdatePosition =

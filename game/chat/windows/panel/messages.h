@@ -1,17 +1,8 @@
 // The messages of the page that shows: how each kind looks, what a tap on it does, and the notice of new ones below.
 #pragma once
 
-#include <functional>
-#include <string>
-#include <utility>
-#include <vector>
-
 #include "game/chat/windows/panel/page.h"
 #include "game/common/controls/countdown_labels.h"
-#include "host/ref.h"
-
-class GUIScrollSlider;
-class WindowBase;
 
 class ChatMessages {
  public:
@@ -29,7 +20,6 @@ class ChatMessages {
   void ForgetNewMessages() { curChannelNewMsgNum_ = 0; }
 
  private:
-  Ref<GUIScrollSlider>& GetMessageList();  // pages with the same look share one
   Ref<GUIScrollSlider> CreateMessageList(const Ref<Node>& area);
   int GetRowKind(int index) const;
   void OnRowMoved(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& row);
@@ -47,8 +37,8 @@ class ChatMessages {
   std::function<void()> redrawSoon_;
   ChatPage page_;
   std::vector<ChatRow> chatMsgList_;
-  int curChannelNewMsgNum_ = 0;  // came while the player read older ones
-  int curShowMaxIdx_ = 0;        // the row at the lower edge, from 1
-  Ref<GUIScrollSlider> chatListSlider_, corpsChatListSlider_, privateWordListSlider_;
+  int curChannelNewMsgNum_ = 0;                        // came while the player read older ones
+  int curShowMaxIdx_ = 0;                              // the row at the lower edge, from 1
+  std::map<std::string, Ref<GUIScrollSlider>> lists_;  // by area
   CountdownLabels countdowns_;
 };

@@ -1,9 +1,9 @@
-// What the parts of the chat panel know of it: the page that shows, and how to have it repainted.
+// What the parts of the chat panel stand on: the page that shows, and the panel's repaint.
 #pragma once
 
-#include <cstdint>
-
 #include "game/chat/data_chat.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
 struct ChatPage {
   int type = CHAT_TYPE::world;

@@ -1,7 +1,5 @@
 #include "game/chat/windows/panel/transfer_tab.h"
 
-#include "game/chat/data_chat.h"
-#include "game/chat/windows/panel/page.h"
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -15,8 +13,6 @@
 #include "game/player/transfer.h"
 #include "game/tips/window_bubbles.h"
 #include "host/data/player.h"
-#include "host/ui/scroll_slider.h"
-#include "host/ui/window.h"
 
 namespace {
 

@@ -2,17 +2,9 @@
 // he votes.
 #pragma once
 
-#include <cstdint>
-#include <functional>
-#include <string>
-#include <utility>
-#include <vector>
-
+#include "game/chat/windows/panel/page.h"
 #include "game/common/controls/countdown_labels.h"
-#include "host/ref.h"
 
-class GUIScrollSlider;
-class WindowBase;
 struct TransferApprovalEntry;
 struct TransferZoneRecord;
 
