@@ -54,7 +54,7 @@ constexpr Resource kResources[] = {
 
 }  // namespace
 
-void WindowSLGUnionMapTip::UpdateCityView(bool) {
+void MapTipThings::UpdateCityView(bool) {
   const PlayerSimpleRecord owner = data.playerData ? *data.playerData : PlayerSimpleRecord();
   const SLGCity city = GetCity(*data.unit);
   UpdatePlayerHeadAndFrame(
@@ -66,11 +66,11 @@ void WindowSLGUnionMapTip::UpdateCityView(bool) {
   ShowDefence(root, city.defense);
 
   const auto label = [this](const char* button, const char* key) { Set(std::string(button) + "/btn_label", tr(key)); };
-  if (viewType == SLGMapTipType::player) {
+  if (opened.viewType == SLGMapTipType::player) {
     label("player_btn_anim1", "loc_slg_back");
     label("player_btn_anim2", "loc_corps_scrum_skill_name_4");
     Play("player2", false);
-  } else if (viewType == SLGMapTipType::ally) {
+  } else if (opened.viewType == SLGMapTipType::ally) {
     label("ally_btn_anim1", "loc_slg_map_button_details");
     label("ally_btn_anim2", marchId != 0 ? "loc_slg_recall" : "loc_slg_map_button_reinforce");
     label("ally_btn_anim3", "loc_guild_help");
@@ -84,7 +84,7 @@ void WindowSLGUnionMapTip::UpdateCityView(bool) {
   }
 }
 
-void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
+void MapTipThings::UpdateResourceView(bool isReturn) {
   const SLGUnitData& unit = *data.unit;
   const auto& found = unit.radarUnit ? unit.radarUnit->resource : unit.resource;
   const SLGDeposit deposit = found ? *found : SLGDeposit();
@@ -121,7 +121,7 @@ void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
 
 // What the player can do there depends on who is gathering: nobody (0), himself, a member of his alliance, or anyone
 // else.
-void WindowSLGUnionMapTip::ShowGatherButton(int relation) {
+void MapTipThings::ShowGatherButton(int relation) {
   constexpr const char* kLabels[] = {
       "loc_slg_resource_desc_3", "loc_slg_recall", "loc_slg_resource_desc_7", "loc_kvk_2_attack"};
   constexpr const char* kSkins[] = {"", "green0", "blue0", "red0"};
@@ -131,15 +131,15 @@ void WindowSLGUnionMapTip::ShowGatherButton(int relation) {
   button->At("btn_anim/btn_label")->setString(tr(kLabels[relation]));
   button->OnClick([this, relation](const Ref<Node>& clicked) {
     if (clicked->buttonType() != "btn") return;
-    if (relation == 0) March(MakeOrder(SLGAtkType::gather));
-    if (relation == SLGRelation::own && marchId != 0) Recall();
-    if (relation == SLGRelation::stranger) Attack();
-    Close();
+    if (relation == 0) March(SLGAtkType::gather);
+    if (relation == SLGRelation::own && marchId != 0) Recall(marchId);
+    if (relation == SLGRelation::stranger) March(SLGAtkType::attack);
+    close();
   });
 }
 
 // Alternately the time left, and how much has been gathered.
-void WindowSLGUnionMapTip::ShowGathering(const SLGOccupier& occupier) {
+void MapTipThings::ShowGathering(const SLGOccupier& occupier) {
   if (!occupier.timing) return;
   const double start = static_cast<double>(occupier.timing->startTime) / 1000;
   const double duration = static_cast<double>(occupier.timing->duration), end = start + duration;
@@ -147,9 +147,9 @@ void WindowSLGUnionMapTip::ShowGathering(const SLGOccupier& occupier) {
   const double settled = std::max(static_cast<double>(occupier.settledAt) / 1000, start);
   showsAmount_ = false;
   root->At("collect_num_anim")->playAnimation("Animation");
-  refresh_ = [=, this, speed = occupier.speed, claimed = occupier.claimed](double now) {
+  refresh = [=, this, speed = occupier.speed, claimed = occupier.claimed](double now) {
     const auto rest = ToWholeSeconds(end - now);
-    if (rest <= 0) return Close();
+    if (rest <= 0) return close();
     ShowBar(root->At("collect_bar"), kFullBar, GetShare(static_cast<double>(rest), duration));
     const double gathered = claimed + RoundDown(speed * (now - settled)), all = RoundDown(claimed + speed * duration);
     Set("collect_num_anim/collect_number",

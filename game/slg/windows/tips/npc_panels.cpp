@@ -22,16 +22,7 @@
 #include "host/platform.h"
 #include "host/scene.h"
 
-void TellMonsterGuide() {
-  const int scene = SceneManager.GetCurScene()->GetSceneType();
-  if (scene == SCENE_TYPE::SCENE_SLG_UNION) {
-    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_monster_ui);
-  } else if (scene == SCENE_TYPE::SCENE_SLG_KVK) {
-    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_monster_ui);
-  }
-}
-
-void WindowSLGUnionMapTip::UpdateNpcView(bool isReturn) {
+void MapTipThings::UpdateNpcView(bool isReturn) {
   const SLGUnitData& unit = *data.unit;
   const auto& monster = unit.radarUnit ? unit.radarUnit->monster : unit.monster;
   const auto row = GetMonsterById(data.cfgId);
@@ -46,7 +37,7 @@ void WindowSLGUnionMapTip::UpdateNpcView(bool isReturn) {
   if (!isReturn) TellMonsterGuide();
 }
 
-void WindowSLGUnionMapTip::UpdateAssembleView(bool isReturn) {
+void MapTipThings::UpdateAssembleView(bool isReturn) {
   const SLGUnitData& unit = *data.unit;
   const auto row = GetAssembleMonsterById(data.cfgId);
   Set("reward_label", tr("loc_slg_monster_assemble_desc_1"));
@@ -74,18 +65,18 @@ void WindowSLGUnionMapTip::UpdateAssembleView(bool isReturn) {
   ShowConfigRewards(row ? row->strValue("reward") : "");
 }
 
-void WindowSLGUnionMapTip::LabelRally() {
+void MapTipThings::LabelRally() {
   const bool isAuto = IsAutoRally();
   Set("muster_btn_anim/btn_label", tr(isAuto ? "loc_cancel" : "loc_guild_gather"));
 }
 
 // A boss that a player has placed. Returns the panel that shows it.
-std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
+std::string MapTipThings::UpdateBossAssembleView(int type) {
   const SLGMonster& boss = *data.unit->placementBoss;
   const auto owner = GetSLGPlayerById(boss.pid);
   const std::string name = owner ? owner->name : "";
   if (boss.IsEndless()) Set("muster2_name", name);
-  refresh_ = [this, name, end = boss.EndTime()](double now) {
+  refresh = [this, name, end = boss.EndTime()](double now) {
     if (now >= end) return;
     const auto left = ToWholeSeconds(end - now);
     Set("muster2_name", tr("loc_activity_slg_boss_belong", {name, timeutils::FormatTimePeriod2(left)}));
@@ -108,7 +99,7 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
   return "muster3";
 }
 
-void WindowSLGUnionMapTip::UpdateRebelsBossView(bool isReturn) {
+void MapTipThings::UpdateRebelsBossView(bool isReturn) {
   if (!data.unit->rebelsBoss) return;
   constexpr double kFull = 180, kHeight = 12;
   constexpr std::int64_t kRewards = 452;  // tunable
@@ -123,9 +114,9 @@ void WindowSLGUnionMapTip::UpdateRebelsBossView(bool isReturn) {
   Play("npc_boss1", isReturn);
   Set("npc_time", "");
   if (boss.lifetime && !boss.IsEndless()) {
-    refresh_ = [this, end = std::floor(boss.lifetime->EndTime())](double now) {
+    refresh = [this, end = std::floor(boss.lifetime->EndTime())](double now) {
       const auto rest = ToWholeSeconds(end - now);
-      if (rest <= 0) return Close();
+      if (rest <= 0) return close();
       Set("npc_time", tr("loc_slg_disappear_countdown", {timeutils::FormatTimePeriod2(rest)}));
     };
   }
@@ -137,7 +128,7 @@ void WindowSLGUnionMapTip::UpdateRebelsBossView(bool isReturn) {
   Set("npc_btn_anim1/btn_label", tr("loc_slg_map_button_attack"));
   root->At("box_btn")->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() != "gongji") return;
-    Attack();
-    Close();
+    March(SLGAtkType::attack);
+    close();
   });
 }

@@ -9,6 +9,7 @@
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
+#include "game/icons/reward_box.h"
 #include "game/player/player_records.h"
 #include "game/player/profile.h"
 #include "game/radar/data_radar.h"
@@ -28,7 +29,7 @@ constexpr double kFullBar = 180, kBarHeight = 12;
 
 // ---- Boxes ----
 
-void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
+void MapTipThings::UpdateBoxView(bool isReturn) {
   const auto row = RadarGetBoxCfg(data.cfgId);
   const auto occupier = data.unit->box ? data.unit->box->occupier : std::nullopt;
   if (row) root->At("box_anim")->changeFile(row->strValue("ani"));
@@ -60,14 +61,14 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
   }
   root->At("box_btn")->OnClick([this, relation, holder = occupier ? occupier->pid : 0](const Ref<Node>& button) {
     if (button->buttonType() != "box") return;
-    if (relation == 0 || relation == SLGRelation::stranger) Attack();
-    if (relation == SLGRelation::own) Recall();
+    if (relation == 0 || relation == SLGRelation::stranger) March(SLGAtkType::attack);
+    if (relation == SLGRelation::own) Recall(marchId);
     if (relation == SLGRelation::ally) OpenOtherPlayerInfoWindow(holder);
-    Close();
+    close();
   });
   if (occupier && occupier->timing) {
     const double duration = static_cast<double>(occupier->timing->duration);
-    refresh_ = [this, duration, end = static_cast<double>(occupier->timing->startTime) / 1000 + duration](double now) {
+    refresh = [this, duration, end = static_cast<double>(occupier->timing->startTime) / 1000 + duration](double now) {
       if (now >= end) return;
       const double rest = std::floor(end - now);
       Set("collect_num_anim/collect_number",
@@ -81,7 +82,7 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
 
 // ---- Radar points ----
 
-void WindowSLGUnionMapTip::UpdateRadarCollectView(bool isReturn) {
+void MapTipThings::UpdateRadarCollectView(bool isReturn) {
   const auto task = RadarGetTaskCfg(data.cfgId);
   const auto box = task ? RadarGetBoxCfg(task->intValue("task_building")) : Ref<ConfigRow>();
   const auto type = task ? RadarGetTaskTypeCfg(task->int32Value("type")) : Ref<ConfigRow>();
@@ -98,14 +99,14 @@ void WindowSLGUnionMapTip::UpdateRadarCollectView(bool isReturn) {
   button->OnClick([this](const Ref<Node>& clicked) {
     if (clicked->buttonType() != "btn") return;
     if (data.unit->radarUnit) RequestRadarStartTask(data.unit->radarUnit->taskId);
-    Close();
+    close();
   });
   if (!isReturn) TellMonsterGuide();
 }
 
 // ---- Bare ground ----
 
-void WindowSLGUnionMapTip::UpdateLandView(bool) {
+void MapTipThings::UpdateLandView(bool) {
   Play("land", false);
   Set("name_label", tr("loc_slg_map_space"));
   Set("land_btn_anim1/btn_label", tr("loc_slg_map_button_garrison"));
@@ -126,7 +127,7 @@ bool HelpsAtFront(std::int64_t cfgId) {
 
 }  // namespace
 
-void WindowSLGUnionMapTip::UpdateBuildView(bool isReturn) {
+void MapTipThings::UpdateBuildView(bool isReturn) {
   if (!data.unit->front) return;
   const SLGUnitData& unit = *data.unit;
   const SLGFront& front = *unit.front;
@@ -168,17 +169,17 @@ void WindowSLGUnionMapTip::UpdateBuildView(bool isReturn) {
   if (panel == "fortrees1" || panel == "fortrees4") ShowConfigRewards(row ? row->strValue("reward") : "");
 }
 
-void WindowSLGUnionMapTip::ShowOccupation(const SLGFront& front, double seconds) {
+void MapTipThings::ShowOccupation(const SLGFront& front, double seconds) {
   constexpr double kMore = 2;  // seconds, for the server to say that it has ended
   if (data.unit->alliId == 0) {
-    refresh_ = {};
+    refresh = {};
     Set("exp_label", tr("loc_activity_slg_king_war_sheet1_tips_3"));
     root->At("exp_progress")->setContentSize({0, kBarHeight});
     return;
   }
-  refresh_ = [this, start = static_cast<double>(front.occupiedStartAt), duration = seconds + kMore](double now) {
+  refresh = [this, start = static_cast<double>(front.occupiedStartAt), duration = seconds + kMore](double now) {
     const double elapsed = std::floor(now - start);
-    if (elapsed >= duration) return Close();
+    if (elapsed >= duration) return close();
     Set("exp_label",
         tr("loc_activity_slg_king_war_sheet1_tips_4", {timeutils::FormatTimePeriod2(ToWholeSeconds(elapsed))}));
     root->At("exp_progress")->setContentSize({std::floor(GetShare(elapsed, duration) * kFullBar), kBarHeight});

@@ -1,5 +1,6 @@
 // What the tip's buttons do: send, call back and help troops, and show more information.
 #include <algorithm>
+#include <utility>
 
 #include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
@@ -13,10 +14,12 @@
 #include "game/player/profile.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_642_slg_support.h"
 #include "game/slg/windows/tips/union_map_tip.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
 #include "game/tips/slg_tips.h"
 #include "host/config_table.h"
@@ -39,18 +42,65 @@ Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit) {
   return {};
 }
 
-void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
+void MapTipThings::Show(bool isReturn) {
+  if (opened.viewType == SLGMapTipType::land) return UpdateLandView(isReturn);
+  if (opened.viewType == SLGMapTipType::player || opened.viewType == SLGMapTipType::ally ||
+      opened.viewType == SLGMapTipType::enemy) {
+    return UpdateCityView(isReturn);
+  }
+  if (opened.viewType == SLGMapTipType::resource) return UpdateResourceView(isReturn);
+  if (opened.viewType == SLGMapTipType::npc) return UpdateNpcView(isReturn);
+  if (opened.viewType == SLGMapTipType::assembleNpc) return UpdateAssembleView(isReturn);
+  if (opened.viewType == SLGMapTipType::rebelsBoss) return UpdateRebelsBossView(isReturn);
+  if (opened.viewType == SLGMapTipType::box) return UpdateBoxView(isReturn);
+  if (opened.viewType == SLGMapTipType::radar) return UpdateRadarCollectView(false);
+  if (opened.viewType == SLGMapTipType::front) return UpdateBuildView(false);
+}
+
+std::string MapTipThings::GetNpcInfo() const {
+  if (opened.viewType != SLGMapTipType::assembleNpc) {
+    const auto row = GetMonsterById(data.cfgId);
+    return row ? tr(row->strValue("ui_des")) : "";
+  }
+  constexpr const char* kTexts[] = {"loc_slg_monster_assemble_help", "loc_activity_slg_boss_help_1",
+                                    "loc_activity_slg_boss_help_2", "loc_activity_slg_upgrade_monster_help_2"};
+  const auto row = GetAssembleMonsterById(data.cfgId);
+  const std::int64_t type = row ? row->intValue("type") : 0;
+  return type >= 1 && type <= std::ssize(kTexts) ? tr(kTexts[type - 1]) : "";
+}
+
+void MapTipThings::ShowInfo() {
+  constexpr int kInnerFront = 2;  // `type` of the building
+  timeOpen = false;
+  root->At("align")->setVisible(false);
+  if (opened.viewType == SLGMapTipType::resource || opened.viewType == SLGMapTipType::radar) {
+    ShowInfoText("collect_info", "collect_info", tr("loc_slg_resource_help"));
+  } else if (opened.viewType == SLGMapTipType::front) {
+    const auto row = GetSLGBuildingCfgById(data.cfgId);
+    const bool isInner = row && row->intValue("type") == kInnerFront;
+    ShowInfoText("fortrees_info", "fortrees_info",
+                 tr(isInner ? "loc_slg_building_name_200_help" : "loc_slg_building_name_100_help"));
+  } else if (opened.viewType == SLGMapTipType::box) {
+    const auto row = RadarGetBoxCfg(data.cfgId);
+    ShowInfoText("box_info", "box_info", row ? tr(row->strValue("box_desc")) : "");
+  } else if (opened.viewType == SLGMapTipType::npc) {
+    ShowInfoText("npc_info", "npc_info", GetNpcInfo());
+  } else if (opened.viewType == SLGMapTipType::rebelsBoss) {
+    ShowInfoText("npc_boss1_info", "npc_info", GetNpcInfo());
+  } else if (opened.viewType == SLGMapTipType::assembleNpc) {
+    ShowInfoText(IsAutoRally() ? "muster_info3" : "muster_info", "npc_info", GetNpcInfo());
+  }
+}
+
+void MapTipThings::OnClick(const Ref<Node>& button) {
   constexpr int kShieldWindow = 1024;
-  if (!data.unit && viewType != SLGMapTipType::land) return;
   const std::string type = button->buttonType();
   const int number = GetButtonNumber(*button);
-  if (type == "gongji" || type == "jingong") Attack();
-  if (type == "yuanzhu") marchId != 0 ? Recall() : March(MakeOrder(SLGAtkType::reinforce));
-  if (type == "zengyuan" || type == "queue") OpenSupport();
+  if (type == "yuanzhu") marchId != 0 ? Recall(marchId) : March(SLGAtkType::reinforce);
   if (type == "bangzhu") {
     const auto task = data.playerData ? ArdarIsHelp(data.playerData->playerId) : Ref<RadarTaskRecord>();
     if (task) RequestRadarStartTask(task->taskId);
-    Close();
+    close();
   }
   if (type == "jijie") ClickRally();
   if (type == "dropdown") {
@@ -68,45 +118,23 @@ void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
   if (type == "qianyi") {
     gSLGData.prepareMoveCityPos = data.tilePos;
     PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
-    Close();
-  }
-  if (type == "fenxiang") {
-    if (data.unit) OpenShareViewByUnit(data.unit);
-    Close();
+    close();
   }
   if (type == "xiangqing" && data.playerData) OpenOtherPlayerInfoWindow(data.playerData->playerId);
-  if (type == "xinxi") ShowInfo();
-  if (type == "fanhui") ShowPanel(viewType != SLGMapTipType::front && viewType != SLGMapTipType::radar);
 }
 
-// ---- Marches ----
-
-SLGMarchOrder WindowSLGUnionMapTip::MakeOrder(std::string_view attackType) const {
-  return {.unit = data.unit, .attackType = std::string(attackType)};
-}
-
-void WindowSLGUnionMapTip::March(const SLGMarchOrder& order) {
-  OpenSLGBattleCoverTip(order, WhileOpen([this] { Close(); }));
-}
-
-void WindowSLGUnionMapTip::Recall() {
-  AskToConfirm(tr("loc_slg_march_recall"), [marchId = marchId] { RequestSLGRetreat(marchId, 0, true); });
-  Close();
-}
-
-void WindowSLGUnionMapTip::OpenSupport() {
-  const std::string& panel = root->getCurrentAnimation();
-  int state = SLGSupportState::building;
-  if (panel == "player2") state = SLGSupportState::ownCity;
-  if (panel == "ally" || panel == "ally2") state = SLGSupportState::allyCity;
-  if (panel == "enemy") state = SLGSupportState::enemyCity;
-  if (data.unit) OpenSLGSupportView(data.unit, state);
-  Close();
+void MapTipThings::OnAnimationEnd(const Ref<Node>& node) {
+  if (node == root) {
+    if (const auto shown = std::exchange(shown_, {})) shown();
+  } else if (node == root->At("collect_num_anim")) {
+    showsAmount_ = !showsAmount_;
+    node->playAnimation("Animation");
+  }
 }
 
 // ---- Rallies ----
 
-void WindowSLGUnionMapTip::ChooseRallyTime(int number) {
+void MapTipThings::ChooseRallyTime(int number) {
   const auto times = GetBossAssembleTimeList();
   if (number == assembleTimeType || number < 1 || number > std::ssize(times)) return;
   timeOpen = false;
@@ -116,15 +144,15 @@ void WindowSLGUnionMapTip::ChooseRallyTime(int number) {
   Set("time_label", ToText(assembleTime) + tr("loc_minute_long"));
 }
 
-bool WindowSLGUnionMapTip::IsAutoRally() const {
+bool MapTipThings::IsAutoRally() const {
   const std::string& panel = root->getCurrentAnimation();
   return panel == "muster3" || panel == "muster_info3";
 }
 
-void WindowSLGUnionMapTip::ClickRally() {
+void MapTipThings::ClickRally() {
   if (IsAutoRally()) {
     const auto activity = GetActivityByModuleId(ActivityType::northBattlefield);
-    Close();
+    close();
     if (activity) RequestQuitAutoAssemble(activity->activityId);
   } else if (root->getCurrentAnimation() != "enemy") {
     RallyOnNpc();
@@ -135,30 +163,19 @@ void WindowSLGUnionMapTip::ClickRally() {
   }
 }
 
-// Starts a rally on a city or a front. The tip closes at once, whatever happens to the order.
-void WindowSLGUnionMapTip::RallyOnPlace() {
-  constexpr std::int64_t kSeconds = 300;
-  const SLGMarchOrder order = MakeOrder(SLGAtkType::rally);
-  Close();
-  gSLGData.assembleTime = kSeconds;
-  OpenSLGBattleCoverTip(order);
-}
-
-void WindowSLGUnionMapTip::RallyOnNpc() {
+void MapTipThings::RallyOnNpc() {
   constexpr std::int64_t kMostRallies = 408, kLast = 409;  // tunables
   gSLGData.assembleTime = assembleTime * 60;
-  const SLGMarchOrder order = MakeOrder(SLGAtkType::rally);
+  const SLGMarchOrder order{.unit = data.unit, .attackType = std::string(SLGAtkType::rally)};
   const auto row = GetAssembleMonsterById(data.cfgId);
   const auto activity = GetActivityByModuleId(ActivityType::northBattlefield);
   const auto boss = activity ? activity->mapBoss2 : Ref<MapBoss2Record>();
-  if (!row || row->intValue("type") != SLGBossType::kNorthern || !boss) return March(order);
+  if (!row || row->intValue("type") != SLGBossType::kNorthern || !boss) return March(SLGAtkType::rally);
   const int most = static_cast<int>(GetSLGCfgNumberById(kMostRallies));
   const int highest = boss->historyLvl - static_cast<int>(GetSLGCfgNumberById(kLast));
   const int count = std::min(highest - boss->lvl, most);
-  if (count <= 0) return March(order);
-  const auto march = [close = WhileOpen([this] { Close(); })](const SLGMarchOrder& chosen) {
-    OpenSLGBattleCoverTip(chosen, close);
-  };
+  if (count <= 0) return March(SLGAtkType::rally);
+  const auto march = [close = close](const SLGMarchOrder& chosen) { OpenSLGBattleCoverTip(chosen, close); };
   SLGMarchOrder several = order;
   several.rallyCount = count;
   OpenWindow(
@@ -175,7 +192,7 @@ void WindowSLGUnionMapTip::RallyOnNpc() {
 
 // ---- Fronts ----
 
-void WindowSLGUnionMapTip::ClickFront(int button) {
+void MapTipThings::ClickFront(int button) {
   constexpr int kMostFronts = 2;
   enum { kRally = 1, kAttack, kReinforce, kSupport };
   if (!CheckKingWarMap()) return WarnKey("loc_activity_slg_king_war_tips_3");
@@ -183,11 +200,8 @@ void WindowSLGUnionMapTip::ClickFront(int button) {
   const bool isFull = war && KingWarOccupyBuildNum(*war) >= kMostFronts;
   switch (button) {
     case kRally: return isFull ? WarnKey("loc_activity_slg_king_war_1_tips_1") : RallyOnPlace();
-    case kAttack: return isFull ? WarnKey("loc_activity_slg_king_war_1_tips_1") : Attack();
-    case kReinforce: return March(MakeOrder(SLGAtkType::reinforce));
-    case kSupport:
-      if (data.unit) OpenSLGSupportView(data.unit, SLGSupportState::building);
-      Close();
-      break;
+    case kAttack: return isFull ? WarnKey("loc_activity_slg_king_war_1_tips_1") : March(SLGAtkType::attack);
+    case kReinforce: return March(SLGAtkType::reinforce);
+    case kSupport: return OpenSupport();
   }
 }

@@ -1,51 +1,100 @@
-// Window 621, the tip beside what the player has tapped on a shared map: a city, a resource point, a monster, a box, a
-// front. Its single layout has a panel for each kind; the animation playing on the root selects the visible one.
+// Window 621, the tip beside what the player has tapped on a shared map. Each kind of thing has a panel, which tells
+// what the tip shows of it and what its buttons do. All share one layout; the animation playing on its root selects
+// what is visible. The window places the board, and brings the panel taps and frames.
+//
+//   city_panels.cpp   cities, resource points
+//   npc_panels.cpp    monsters, those that take a rally, the rebels' boss
+//   place_panels.cpp  boxes, radar points, bare ground, fronts
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "game/icons/reward_box.h"
-#include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/windows/tips/map_tip.h"
-#include "game/slg/windows/troops/window_622_slg_team_list.h"
 
+class WindowSLGUnionMapTip;
+struct DropBagEntry;
 struct FrontScrambleRecord;
+
+// Made anew whenever the tip opens, so nothing is chosen yet.
+class MapTipPanel {
+ public:
+  explicit MapTipPanel(WindowSLGUnionMapTip& tip);
+  virtual ~MapTipPanel() = default;
+
+  virtual void Show(bool isReturn) = 0;                 // isReturn: again, after the information text
+  virtual void ShowInfo() {}                            // that text
+  virtual void OnClick(const Ref<Node>& /*button*/) {}  // of the buttons that only this panel has
+  virtual void OnAnimationEnd(const Ref<Node>& /*node*/) {}
+  void Click(const Ref<Node>& button);  // of any button
+  void OnUpdate() const;                // each frame
+
+ protected:
+  void Set(std::string_view node, const std::string& text) const { root->At(node)->setString(text); }
+  void Play(const std::string& animation, bool isReturn) const;
+  void ShowInfoText(const std::string& animation, const std::string& area, const std::string& text) const;
+  void ShowConfigRewards(const std::string& rewardText) const;
+  void ShowRewards(std::vector<DropBagEntry> rewards) const;
+
+  void March(std::string_view attackType) const;  // closes the tip once the troop list is open
+  void RallyOnPlace() const;                      // closes it at once, whatever happens to the order
+  void Recall(std::int64_t marchId) const;        // asks first
+  void OpenSupport() const;
+
+  static void TellMonsterGuide();  // a tip that the tutorial waits for has opened
+  // The player's name in the colour of what he is to the viewer: himself, of his alliance, anyone else.
+  static std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]);
+  static constexpr const char* kBossNameColours[] = {"{C=#47B03F}", "{C=#3991C4}", "{C=#D14949}"};
+
+  const SLGMapTipParam opened;  // what the tip was opened for
+  const SLGMapTipData& data = opened.data;
+  const Ref<Node> root;
+  const std::function<void()> close;        // the tip, unless it has closed meanwhile
+  std::function<void(double now)> refresh;  // what the panel counts, in each frame; seconds
+
+ private:
+  WindowSLGUnionMapTip& tip_;
+};
 
 class WindowSLGUnionMapTip : public MapTip {
  public:
-  // ---- The frame: window_621_slg_union_map_tip.cpp ----
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   void OnTouchedOutside() override;
   void GoBack() override;
 
+  // For its panels
+  void Show(const Ref<MapTipPanel>& panel);
+  const SLGMapTipParam& GetOpened() const { return opened_; }
+  using MapTip::Play;
+
  private:
-  void ShowPanel(bool isReturn);
-  void Set(std::string_view node, const std::string& text) { root->At(node)->setString(text); }
-  void ShowInfo();
-  void ShowInfoText(const std::string& animation, const std::string& area, const std::string& text);
+  SLGMapTipParam opened_;
+  Ref<MapTipPanel> panel_;  // empty when there is nothing to show
+};
+
+class MapTipThings final : public MapTipPanel {
+ public:
+  using MapTipPanel::MapTipPanel;
+
+  void Show(bool isReturn) override;
+  void ShowInfo() override;
+  void OnClick(const Ref<Node>& button) override;
+  void OnAnimationEnd(const Ref<Node>& node) override;
+
+ private:
   std::string GetNpcInfo() const;
-  void ShowConfigRewards(const std::string& rewardText);
-  void ShowRewards(std::vector<DropBagEntry> rewards);
-  void Close();  // unless it has closed meanwhile
 
   // ---- What its buttons do: tip_actions.cpp ----
-  void Click(const Ref<Node>& button);
-  SLGMarchOrder MakeOrder(std::string_view attackType) const;
-  void March(const SLGMarchOrder& order);  // closes the tip once the troop list is open
-  void Attack() { March(MakeOrder(SLGAtkType::attack)); }
-  void Recall();
   void RallyOnNpc();
-  void RallyOnPlace();
   void ClickRally();
   bool IsAutoRally() const;  // the panel of a boss against which one rally follows the other
   void ClickFront(int button);
   void ChooseRallyTime(int number);
-  void OpenSupport();
 
   // ---- Cities and resource points: city_panels.cpp ----
   void UpdateCityView(bool isReturn);
@@ -67,23 +116,16 @@ class WindowSLGUnionMapTip : public MapTip {
   void UpdateBuildView(bool isReturn);
   void ShowOccupation(const SLGFront& front, double seconds);
 
-  std::string viewType;
-  SLGMapTipData data;
-  std::int64_t marchId = 0;                  // the player's own march there
-  bool timeOpen = false;                     // the list of rally times
-  std::int64_t assembleTime = 5;             // minutes
-  int assembleTimeType = 1;                  // its place in that list
-  bool showsAmount_ = false;                 // of gathering, in place of the time left
-  std::function<void(double now)> refresh_;  // what the panel counts, in each frame; seconds
-  std::function<void()> shown_;              // once the panel has opened
+  std::int64_t marchId = opened.marchId;  // the player's own march there
+  bool timeOpen = false;                  // the list of rally times
+  std::int64_t assembleTime = 5;          // minutes
+  int assembleTimeType = 1;               // its place in that list
+  bool showsAmount_ = false;              // of gathering, in place of the time left
+  std::function<void()> shown_;           // once the panel has opened
 };
 
 // ---- For its files ----
 
-void TellMonsterGuide();                              // a tip that the tutorial waits for has opened
 std::vector<std::int64_t> GetBossAssembleTimeList();  // minutes
-// The player's name in the colour of what he is to the viewer: himself, of his alliance, anyone else.
-std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]);
-inline constexpr const char* kBossNameColours[] = {"{C=#47B03F}", "{C=#3991C4}", "{C=#D14949}"};
 // The front's war; empty unless it is open.
 Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
@@ -8,17 +9,20 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
+#include "game/icons/reward_box.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
-#include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/slg_config.h"
+#include "game/slg/enums.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/fronts/window_642_slg_support.h"
 #include "game/slg/windows/tips/union_map_tip.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
-#include "host/config_table.h"
 #include "host/scene.h"
 #include "host/ui/node.h"
 
@@ -32,133 +36,131 @@ RewardEntry GetReward(const DropBagEntry& entry) {
 
 }  // namespace
 
-std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]) {
-  const auto player = GetSLGPlayerById(playerId);
-  return colours[GetTargetState(player) - 1] + (player ? player->name : "");
-}
+// ---- The window ----
 
 void WindowSLGUnionMapTip::InitUI() {
   constexpr double kTouchShare = 0.8;
   InitTip("slg_popup_all_state_details.ani", kTouchShare);
-  Set("muster_btn_anim/btn_label", "");
-  const auto times = GetBossAssembleTimeList();
-  for (std::size_t i = 0; i < times.size() && i < 4; ++i) {
-    Set("align/label" + ToText(i + 1) + "/sort_label", ToText(times[i]) + tr("loc_minute_long"));
-  }
+  root->At("muster_btn_anim/btn_label")->setString("");  // until its panel has opened
+  // A panel acts to the end, even if the tip opens for something else meanwhile.
   root->callbackAnimEnd = [this, follow = root->callbackAnimEnd](const Ref<Node>& node, const std::string& name) {
     follow(node, name);
-    if (node == root) {
-      if (const auto shown = std::exchange(shown_, {})) shown();
-    } else if (node == root->At("collect_num_anim")) {
-      showsAmount_ = !showsAmount_;
-      node->playAnimation(name);
-    }
+    if (const auto panel = panel_) panel->OnAnimationEnd(node);
   };
-  root->OnClick([this](const Ref<Node>& button) { Click(button); });
+  root->OnClick([this](const Ref<Node>& button) {
+    if (const auto panel = panel_) panel->Click(button);
+  });
   callbackOnUpdate = [this](double) {
-    if (const auto refresh = refresh_) refresh(ExactServerSeconds());
+    if (const auto panel = panel_) panel->OnUpdate();
   };
 }
 
 void WindowSLGUnionMapTip::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
-  const auto opened = ReadParam<SLGMapTipParam>(param);
-  viewType = opened->viewType;
-  data = opened->data;
-  marchId = opened->marchId;
-  timeOpen = false;
-  assembleTime = 5;
-  assembleTimeType = 1;
-  refresh_ = {};
-  shown_ = {};
+  opened_ = *ReadParam<SLGMapTipParam>(param);
+  panel_ = {};
+  const auto set = [this](const char* label, const std::string& text) { root->At(label)->setString(text); };
   root->At("align")->setVisible(false);
-  Set("muster2_name", "");
-  Set("fighting_label1", tr("loc_slg_power"));
-  PlaceBoard(data.worldPos);
-  Set("coordinate_label", tr("loc_slg_map_coordinate", {data.tilePos.x, data.tilePos.y}));
-  Set("corps_label1", tr("loc_union"));
-  ShowPanel(false);
+  set("muster2_name", "");
+  set("fighting_label1", tr("loc_slg_power"));
+  PlaceBoard(opened_.data.worldPos);
+  set("coordinate_label", tr("loc_slg_map_coordinate", {opened_.data.tilePos.x, opened_.data.tilePos.y}));
+  set("corps_label1", tr("loc_union"));
+  const bool isThere = opened_.data.unit || opened_.viewType == SLGMapTipType::land;
+  if (isThere) Show(MakeRef<MapTipThings>(*this));
 }
 
-void WindowSLGUnionMapTip::ShowPanel(bool isReturn) {
-  if (viewType == SLGMapTipType::land) return UpdateLandView(isReturn);
-  if (!data.unit) return;
-  if (viewType == SLGMapTipType::player || viewType == SLGMapTipType::ally || viewType == SLGMapTipType::enemy) {
-    return UpdateCityView(isReturn);
-  }
-  if (viewType == SLGMapTipType::resource) return UpdateResourceView(isReturn);
-  if (viewType == SLGMapTipType::npc) return UpdateNpcView(isReturn);
-  if (viewType == SLGMapTipType::assembleNpc) return UpdateAssembleView(isReturn);
-  if (viewType == SLGMapTipType::rebelsBoss) return UpdateRebelsBossView(isReturn);
-  if (viewType == SLGMapTipType::box) return UpdateBoxView(isReturn);
-  if (viewType == SLGMapTipType::radar) return UpdateRadarCollectView(isReturn);
-  if (viewType == SLGMapTipType::front) return UpdateBuildView(isReturn);
-}
-
-void WindowSLGUnionMapTip::Close() {
-  if (IsOpen()) GoBack();
+void WindowSLGUnionMapTip::Show(const Ref<MapTipPanel>& panel) {
+  panel_ = panel;
+  panel->Show(false);
 }
 
 void WindowSLGUnionMapTip::GoBack() {
   MapTip::GoBack();
-  refresh_ = {};
-  if (viewType == SLGMapTipType::land) {
-    PostEvent(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
-  }
+  if (opened_.viewType == SLGMapTipType::land) PostEvent(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
 }
 
 void WindowSLGUnionMapTip::OnTouchedOutside() {
-  if (viewType != SLGMapTipType::npc || SceneManager.GetCurScene()->GetSceneType() != SCENE_TYPE::SCENE_SLG_KVK) return;
+  if (opened_.viewType != SLGMapTipType::npc) return;
+  if (SceneManager.GetCurScene()->GetSceneType() != SCENE_TYPE::SCENE_SLG_KVK) return;
   PostEvent(EVENT_TYPE::e_event_trigger_event_close_slg_kvk_monster_ui);
 }
 
-// ---- The information text ----
+// ---- What the panels share ----
 
-void WindowSLGUnionMapTip::ShowInfoText(const std::string& animation, const std::string& area,
-                                        const std::string& text) {
+MapTipPanel::MapTipPanel(WindowSLGUnionMapTip& tip)
+    : opened(tip.GetOpened()), root(tip.root), close(tip.WhileOpen([&tip] { tip.GoBack(); })), tip_(tip) {}
+
+void MapTipPanel::Click(const Ref<Node>& button) {
+  const std::string type = button->buttonType();
+  if (type == "gongji" || type == "jingong") {
+    March(SLGAtkType::attack);
+  } else if (type == "zengyuan" || type == "queue") {
+    OpenSupport();
+  } else if (type == "fenxiang") {
+    if (data.unit) OpenShareViewByUnit(data.unit);
+    close();
+  } else if (type == "xinxi") {
+    ShowInfo();
+  } else if (type == "fanhui") {
+    Show(true);
+  } else {
+    OnClick(button);
+  }
+}
+
+void MapTipPanel::OnUpdate() const {
+  if (refresh) refresh(ExactServerSeconds());
+}
+
+void MapTipPanel::Play(const std::string& animation, bool isReturn) const { tip_.Play(animation, isReturn); }
+
+void MapTipPanel::March(std::string_view attackType) const {
+  OpenSLGBattleCoverTip({.unit = data.unit, .attackType = std::string(attackType)}, close);
+}
+
+void MapTipPanel::RallyOnPlace() const {
+  constexpr std::int64_t kSeconds = 300;
+  close();
+  gSLGData.assembleTime = kSeconds;
+  OpenSLGBattleCoverTip({.unit = data.unit, .attackType = std::string(SLGAtkType::rally)});
+}
+
+void MapTipPanel::Recall(std::int64_t marchId) const {
+  AskToConfirm(tr("loc_slg_march_recall"), [marchId] { RequestSLGRetreat(marchId, 0, true); });
+  close();
+}
+
+void MapTipPanel::OpenSupport() const {
+  int state = SLGSupportState::building;
+  if (opened.viewType == SLGMapTipType::player) state = SLGSupportState::ownCity;
+  if (opened.viewType == SLGMapTipType::ally) state = SLGSupportState::allyCity;
+  if (opened.viewType == SLGMapTipType::enemy) state = SLGSupportState::enemyCity;
+  if (data.unit) OpenSLGSupportView(data.unit, state);
+  close();
+}
+
+std::string MapTipPanel::ColourName(std::int64_t playerId, const char* const (&colours)[3]) {
+  const auto player = GetSLGPlayerById(playerId);
+  return colours[GetTargetState(player) - 1] + (player ? player->name : "");
+}
+
+void MapTipPanel::TellMonsterGuide() {
+  const int scene = SceneManager.GetCurScene()->GetSceneType();
+  if (scene == SCENE_TYPE::SCENE_SLG_UNION) {
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_monster_ui);
+  } else if (scene == SCENE_TYPE::SCENE_SLG_KVK) {
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_monster_ui);
+  }
+}
+
+void MapTipPanel::ShowInfoText(const std::string& animation, const std::string& area, const std::string& text) const {
   constexpr double kMargin = 20, kTop = 4;
   Play(animation, false);
   ShowScrollText(root->At(area), "slg_popup_npc_state_info_word.ani", "npc_info_label", text, kMargin, kTop);
 }
 
-std::string WindowSLGUnionMapTip::GetNpcInfo() const {
-  if (viewType != SLGMapTipType::assembleNpc) {
-    const auto row = GetMonsterById(data.cfgId);
-    return row ? tr(row->strValue("ui_des")) : "";
-  }
-  constexpr const char* kTexts[] = {"loc_slg_monster_assemble_help", "loc_activity_slg_boss_help_1",
-                                    "loc_activity_slg_boss_help_2", "loc_activity_slg_upgrade_monster_help_2"};
-  const auto row = GetAssembleMonsterById(data.cfgId);
-  const std::int64_t type = row ? row->intValue("type") : 0;
-  return type >= 1 && type <= std::ssize(kTexts) ? tr(kTexts[type - 1]) : "";
-}
-
-void WindowSLGUnionMapTip::ShowInfo() {
-  constexpr int kInnerFront = 2;  // `type` of the building
-  timeOpen = false;
-  root->At("align")->setVisible(false);
-  if (viewType == SLGMapTipType::resource || viewType == SLGMapTipType::radar) {
-    ShowInfoText("collect_info", "collect_info", tr("loc_slg_resource_help"));
-  } else if (viewType == SLGMapTipType::front) {
-    const auto row = GetSLGBuildingCfgById(data.cfgId);
-    const bool isInner = row && row->intValue("type") == kInnerFront;
-    ShowInfoText("fortrees_info", "fortrees_info",
-                 tr(isInner ? "loc_slg_building_name_200_help" : "loc_slg_building_name_100_help"));
-  } else if (viewType == SLGMapTipType::box) {
-    const auto row = RadarGetBoxCfg(data.cfgId);
-    ShowInfoText("box_info", "box_info", row ? tr(row->strValue("box_desc")) : "");
-  } else if (viewType == SLGMapTipType::npc) {
-    ShowInfoText("npc_info", "npc_info", GetNpcInfo());
-  } else if (viewType == SLGMapTipType::rebelsBoss) {
-    ShowInfoText("npc_boss1_info", "npc_info", GetNpcInfo());
-  } else if (viewType == SLGMapTipType::assembleNpc) {
-    ShowInfoText(IsAutoRally() ? "muster_info3" : "muster_info", "npc_info", GetNpcInfo());
-  }
-}
-
-// ---- The rewards ----
-
-void WindowSLGUnionMapTip::ShowConfigRewards(const std::string& rewardText) {
+void MapTipPanel::ShowConfigRewards(const std::string& rewardText) const {
   std::vector<DropBagEntry> rewards;
   for (const ItemCount& item : SplitItemRewards(rewardText)) {
     if (!item.id) continue;  // an empty text has one entry
@@ -167,22 +169,20 @@ void WindowSLGUnionMapTip::ShowConfigRewards(const std::string& rewardText) {
   ShowRewards(std::move(rewards));
 }
 
-void WindowSLGUnionMapTip::ShowRewards(std::vector<DropBagEntry> rewards) {
+void MapTipPanel::ShowRewards(std::vector<DropBagEntry> rewards) const {
   constexpr double kWidth = 30;
   const Ref<Node> area = root->At("slider_reward");
   const int count = Count(rewards);
   const double room = area->getContentSize().width - count * kWidth;
-  const auto get = [shown = MakeRef<std::vector<DropBagEntry>>(std::move(rewards))](int index) -> const DropBagEntry& {
-    return shown->at(index);
-  };
+  const auto shown = MakeRef<std::vector<DropBagEntry>>(std::move(rewards));
   const auto list = ShowList(
       area,
       {.count = [count] { return count; },
        .file = "prop_hero_scaling6_btn.ani",
        .heights = {kWidth},
        .show =
-           [get](int index, const Ref<Node>& cell) {
-             const DropBagEntry& entry = get(index);
+           [shown](int index, const Ref<Node>& cell) {
+             const DropBagEntry& entry = shown->at(index);
              const bool isHero = entry.rewardType == "hero";
              cell->setSkin(isHero ? "hero" : "prop");
              if (isHero) {
