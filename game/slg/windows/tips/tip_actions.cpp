@@ -11,7 +11,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
-#include "game/player/profile.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
@@ -21,7 +20,6 @@
 #include "game/slg/windows/tips/union_map_tip.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
-#include "game/tips/slg_tips.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
 
@@ -44,11 +42,6 @@ Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit) {
 
 void MapTipThings::Show(bool isReturn) {
   if (opened.viewType == SLGMapTipType::land) return UpdateLandView(isReturn);
-  if (opened.viewType == SLGMapTipType::player || opened.viewType == SLGMapTipType::ally ||
-      opened.viewType == SLGMapTipType::enemy) {
-    return UpdateCityView(isReturn);
-  }
-  if (opened.viewType == SLGMapTipType::resource) return UpdateResourceView(isReturn);
   if (opened.viewType == SLGMapTipType::npc) return UpdateNpcView(isReturn);
   if (opened.viewType == SLGMapTipType::assembleNpc) return UpdateAssembleView(isReturn);
   if (opened.viewType == SLGMapTipType::rebelsBoss) return UpdateRebelsBossView(isReturn);
@@ -73,7 +66,7 @@ void MapTipThings::ShowInfo() {
   constexpr int kInnerFront = 2;  // `type` of the building
   timeOpen = false;
   root->At("align")->setVisible(false);
-  if (opened.viewType == SLGMapTipType::resource || opened.viewType == SLGMapTipType::radar) {
+  if (opened.viewType == SLGMapTipType::radar) {
     ShowInfoText("collect_info", "collect_info", tr("loc_slg_resource_help"));
   } else if (opened.viewType == SLGMapTipType::front) {
     const auto row = GetSLGBuildingCfgById(data.cfgId);
@@ -93,15 +86,8 @@ void MapTipThings::ShowInfo() {
 }
 
 void MapTipThings::OnClick(const Ref<Node>& button) {
-  constexpr int kShieldWindow = 1024;
   const std::string type = button->buttonType();
   const int number = GetButtonNumber(*button);
-  if (type == "yuanzhu") marchId != 0 ? Recall(marchId) : March(SLGAtkType::reinforce);
-  if (type == "bangzhu") {
-    const auto task = data.playerData ? ArdarIsHelp(data.playerData->playerId) : Ref<RadarTaskRecord>();
-    if (task) RequestRadarStartTask(task->taskId);
-    close();
-  }
   if (type == "jijie") ClickRally();
   if (type == "dropdown") {
     timeOpen = !timeOpen;
@@ -112,24 +98,16 @@ void MapTipThings::OnClick(const Ref<Node>& button) {
   if (type == "shezhi") OpenWindow(SLGRallyPowerParam{data.cfgId});
   if (type == "fortrees") ClickFront(number);
   if (type == "chakan") OpenSLGBuildOccupyTimeView(data.unit, GetSLGUnionById(data.unit->alliId));
-  if (type == "morale") ShowSLGDefTips(button->getParent());
-  if (type == "jidi" && number == 1) QuitSLGMap();
-  if (type == "jidi" && number == 2) OpenWindow(kShieldWindow);
   if (type == "qianyi") {
     gSLGData.prepareMoveCityPos = data.tilePos;
     PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
     close();
   }
-  if (type == "xiangqing" && data.playerData) OpenOtherPlayerInfoWindow(data.playerData->playerId);
 }
 
 void MapTipThings::OnAnimationEnd(const Ref<Node>& node) {
-  if (node == root) {
-    if (const auto shown = std::exchange(shown_, {})) shown();
-  } else if (node == root->At("collect_num_anim")) {
-    showsAmount_ = !showsAmount_;
-    node->playAnimation("Animation");
-  }
+  if (node != root) return;
+  if (const auto shown = std::exchange(shown_, {})) shown();
 }
 
 // ---- Rallies ----
@@ -154,12 +132,8 @@ void MapTipThings::ClickRally() {
     const auto activity = GetActivityByModuleId(ActivityType::northBattlefield);
     close();
     if (activity) RequestQuitAutoAssemble(activity->activityId);
-  } else if (root->getCurrentAnimation() != "enemy") {
-    RallyOnNpc();
-  } else if (CheckKingWarMap()) {
-    RallyOnPlace();
   } else {
-    WarnKey("loc_activity_slg_king_war_tips_3");
+    RallyOnNpc();
   }
 }
 

@@ -77,6 +77,11 @@ class WindowSLGUnionMapTip : public MapTip {
   Ref<MapTipPanel> panel_;  // empty when there is nothing to show
 };
 
+// Each shows one kind of thing.
+void UpdateCityView(WindowSLGUnionMapTip& tip);
+void UpdateResourceView(WindowSLGUnionMapTip& tip);
+
+// All others.
 class MapTipThings final : public MapTipPanel {
  public:
   using MapTipPanel::MapTipPanel;
@@ -96,12 +101,6 @@ class MapTipThings final : public MapTipPanel {
   void ClickFront(int button);
   void ChooseRallyTime(int number);
 
-  // ---- Cities and resource points: city_panels.cpp ----
-  void UpdateCityView(bool isReturn);
-  void UpdateResourceView(bool isReturn);
-  void ShowGatherButton(int relation);
-  void ShowGathering(const SLGOccupier& occupier);
-
   // ---- Monsters and bosses: npc_panels.cpp ----
   void UpdateNpcView(bool isReturn);
   void UpdateAssembleView(bool isReturn);
@@ -120,7 +119,6 @@ class MapTipThings final : public MapTipPanel {
   bool timeOpen = false;                  // the list of rally times
   std::int64_t assembleTime = 5;          // minutes
   int assembleTimeType = 1;               // its place in that list
-  bool showsAmount_ = false;              // of gathering, in place of the time left
   std::function<void()> shown_;           // once the panel has opened
 };
 

@@ -30,6 +30,17 @@ namespace {
 
 const RegisterWindow<WindowSLGUnionMapTip> kTip(621);
 
+struct Kind {
+  std::string_view viewType;
+  void (*show)(WindowSLGUnionMapTip& tip);
+};
+constexpr Kind kKinds[] = {
+    {SLGMapTipType::player, UpdateCityView},
+    {SLGMapTipType::ally, UpdateCityView},
+    {SLGMapTipType::enemy, UpdateCityView},
+    {SLGMapTipType::resource, UpdateResourceView},
+};
+
 RewardEntry GetReward(const DropBagEntry& entry) {
   return {.rewardId = entry.itemId, .rewardCount = entry.itemNum, .skin = "reward"};
 }
@@ -66,8 +77,9 @@ void WindowSLGUnionMapTip::OnOpenWindow(const WindowParam& param) {
   PlaceBoard(opened_.data.worldPos);
   set("coordinate_label", tr("loc_slg_map_coordinate", {opened_.data.tilePos.x, opened_.data.tilePos.y}));
   set("corps_label1", tr("loc_union"));
+  const auto kind = std::ranges::find(kKinds, opened_.viewType, &Kind::viewType);
   const bool isThere = opened_.data.unit || opened_.viewType == SLGMapTipType::land;
-  if (isThere) Show(MakeRef<MapTipThings>(*this));
+  if (isThere) kind != std::end(kKinds) ? kind->show(*this) : Show(MakeRef<MapTipThings>(*this));
 }
 
 void WindowSLGUnionMapTip::Show(const Ref<MapTipPanel>& panel) {
