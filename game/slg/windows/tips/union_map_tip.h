@@ -80,6 +80,9 @@ class WindowSLGUnionMapTip : public MapTip {
 // Each shows one kind of thing.
 void UpdateCityView(WindowSLGUnionMapTip& tip);
 void UpdateResourceView(WindowSLGUnionMapTip& tip);
+void UpdateNpcView(WindowSLGUnionMapTip& tip);
+void UpdateRebelsBossView(WindowSLGUnionMapTip& tip);
+void UpdateAssembleView(WindowSLGUnionMapTip& tip);
 
 // All others.
 class MapTipThings final : public MapTipPanel {
@@ -89,24 +92,10 @@ class MapTipThings final : public MapTipPanel {
   void Show(bool isReturn) override;
   void ShowInfo() override;
   void OnClick(const Ref<Node>& button) override;
-  void OnAnimationEnd(const Ref<Node>& node) override;
 
  private:
-  std::string GetNpcInfo() const;
-
   // ---- What its buttons do: tip_actions.cpp ----
-  void RallyOnNpc();
-  void ClickRally();
-  bool IsAutoRally() const;  // the panel of a boss against which one rally follows the other
   void ClickFront(int button);
-  void ChooseRallyTime(int number);
-
-  // ---- Monsters and bosses: npc_panels.cpp ----
-  void UpdateNpcView(bool isReturn);
-  void UpdateAssembleView(bool isReturn);
-  std::string UpdateBossAssembleView(int type);
-  void LabelRally();
-  void UpdateRebelsBossView(bool isReturn);
 
   // ---- Boxes, radar points, bare ground and fronts: place_panels.cpp ----
   void UpdateBoxView(bool isReturn);
@@ -116,14 +105,9 @@ class MapTipThings final : public MapTipPanel {
   void ShowOccupation(const SLGFront& front, double seconds);
 
   std::int64_t marchId = opened.marchId;  // the player's own march there
-  bool timeOpen = false;                  // the list of rally times
-  std::int64_t assembleTime = 5;          // minutes
-  int assembleTimeType = 1;               // its place in that list
-  std::function<void()> shown_;           // once the panel has opened
 };
 
 // ---- For its files ----
 
-std::vector<std::int64_t> GetBossAssembleTimeList();  // minutes
 // The front's war; empty unless it is open.
 Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit);

@@ -39,6 +39,9 @@ constexpr Kind kKinds[] = {
     {SLGMapTipType::ally, UpdateCityView},
     {SLGMapTipType::enemy, UpdateCityView},
     {SLGMapTipType::resource, UpdateResourceView},
+    {SLGMapTipType::npc, UpdateNpcView},
+    {SLGMapTipType::rebelsBoss, UpdateRebelsBossView},
+    {SLGMapTipType::assembleNpc, UpdateAssembleView},
 };
 
 RewardEntry GetReward(const DropBagEntry& entry) {
