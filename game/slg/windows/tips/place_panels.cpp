@@ -2,11 +2,16 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
+#include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/icons/reward_box.h"
@@ -25,13 +30,24 @@ namespace {
 
 constexpr double kFullBar = 180, kBarHeight = 12;
 
-}  // namespace
-
 // ---- Boxes ----
 
-void MapTipThings::UpdateBoxView(bool isReturn) {
+class BoxPanel final : public MapTipPanel {
+ public:
+  using MapTipPanel::MapTipPanel;
+
+  void Show(bool isReturn) override;
+  void ShowInfo() override;
+  void OnClick(const Ref<Node>& button) override;
+
+ private:
+  std::optional<SLGOccupier> holder_;
+  int relation_ = 0;  // of the holder to the player; 0: there is none
+};
+
+void BoxPanel::Show(bool isReturn) {
   const auto row = RadarGetBoxCfg(data.cfgId);
-  const auto occupier = data.unit->box ? data.unit->box->occupier : std::nullopt;
+  holder_ = data.unit->box ? data.unit->box->occupier : std::nullopt;
   if (row) root->At("box_anim")->changeFile(row->strValue("ani"));
   root->At("box_anim")->playLoop("ui_build_arrowout");
   Set("name_label", row ? tr(row->strValue("name")) : "");
@@ -39,7 +55,7 @@ void MapTipThings::UpdateBoxView(bool isReturn) {
   Set("box_label1", tr("loc_slg_box_unlock_time"));
   Set("box_label2", timeutils::FormatTimePeriod2(row ? row->intValue("during_time") : 0));
   Set("box_label3", tr("loc_slg_box_occupy"));
-  Set("box_label4", occupier ? ColourName(occupier->pid, kBossNameColours) : tr("loc_guild_none"));
+  Set("box_label4", holder_ ? ColourName(holder_->pid, kBossNameColours) : tr("loc_guild_none"));
 
   // By holder: nobody, the player, a member of his alliance, anyone else.
   struct Look {
@@ -50,25 +66,17 @@ void MapTipThings::UpdateBoxView(bool isReturn) {
       {"box2", "yellow0", "loc_corps_war_button_1"},
       {"box2", "blue0", "loc_slg_box_player_button"},
       {"box3", "red0", "loc_slg_map_button_attack"}};
-  const int relation = occupier ? GetTargetState(GetSLGPlayerById(occupier->pid)) : 0;
-  const Look& look = kLooks[relation];
+  relation_ = holder_ ? GetTargetState(GetSLGPlayerById(holder_->pid)) : 0;
+  const Look& look = kLooks[relation_];
   root->At("box_btn_anim")->setSkin(look.skin);
   Set("box_btn_anim/btn_label", tr(look.label));
-  if (relation == SLGRelation::own) marchId = occupier->marchId;
-  if (relation == SLGRelation::stranger) {
+  if (relation_ == SLGRelation::stranger) {
     Set("fighting_label1", tr("loc_slg_box_player_power"));
-    Set("fighting_label2", GlobleFunc.FormatThousand(occupier->power));
+    Set("fighting_label2", GlobleFunc.FormatThousand(holder_->power));
   }
-  root->At("box_btn")->OnClick([this, relation, holder = occupier ? occupier->pid : 0](const Ref<Node>& button) {
-    if (button->buttonType() != "box") return;
-    if (relation == 0 || relation == SLGRelation::stranger) March(SLGAtkType::attack);
-    if (relation == SLGRelation::own) Recall(marchId);
-    if (relation == SLGRelation::ally) OpenOtherPlayerInfoWindow(holder);
-    close();
-  });
-  if (occupier && occupier->timing) {
-    const double duration = static_cast<double>(occupier->timing->duration);
-    refresh = [this, duration, end = static_cast<double>(occupier->timing->startTime) / 1000 + duration](double now) {
+  if (holder_ && holder_->timing) {
+    const double duration = static_cast<double>(holder_->timing->duration);
+    refresh = [this, duration, end = static_cast<double>(holder_->timing->startTime) / 1000 + duration](double now) {
       if (now >= end) return;
       const double rest = std::floor(end - now);
       Set("collect_num_anim/collect_number",
@@ -80,42 +88,91 @@ void MapTipThings::UpdateBoxView(bool isReturn) {
   ShowRewards(GetRewardBoxCfg2(row ? row->intValue("dropbag_id") : 0));
 }
 
+void BoxPanel::ShowInfo() {
+  const auto row = RadarGetBoxCfg(data.cfgId);
+  ShowInfoText("box_info", "box_info", row ? tr(row->strValue("box_desc")) : "");
+}
+
+void BoxPanel::OnClick(const Ref<Node>& button) {
+  if (button->buttonType() != "box") return;
+  if (relation_ == 0 || relation_ == SLGRelation::stranger) March(SLGAtkType::attack);
+  if (relation_ == SLGRelation::own) Recall(holder_->marchId);
+  if (relation_ == SLGRelation::ally) OpenOtherPlayerInfoWindow(holder_->pid);
+  close();
+}
+
 // ---- Radar points ----
 
-void MapTipThings::UpdateRadarCollectView(bool isReturn) {
-  const auto task = RadarGetTaskCfg(data.cfgId);
-  const auto box = task ? RadarGetBoxCfg(task->intValue("task_building")) : Ref<ConfigRow>();
-  const auto type = task ? RadarGetTaskTypeCfg(task->int32Value("type")) : Ref<ConfigRow>();
-  Set("name_label", task ? tr(task->strValue("task_name")) : "");
-  Set("resource_tips", task ? tr(task->strValue("task_desc")) : "");
-  if (box) root->At("resource_anim")->changeFile(box->strValue("ani"));
-  root->At("resource_anim")->playLoop("idle");
-  Set("reward_label", tr("loc_slg_map_monster_desc_1"));
-  const auto rewards = GetRewardBoxCfg2(box ? box->intValue("dropbag_id") : 0);
-  ShowRewards(rewards);
-  Play(rewards.empty() ? "collect5" : "collect4", isReturn);
-  const Ref<Node> button = root->At("collect_btn_anim");
-  button->At("btn_anim/btn_label")->setString(type ? tr(type->strValue("button_desc")) : "");
-  button->OnClick([this](const Ref<Node>& clicked) {
-    if (clicked->buttonType() != "btn") return;
+class RadarPanel final : public MapTipPanel {
+ public:
+  using MapTipPanel::MapTipPanel;
+
+  void Show(bool) override {
+    const auto task = RadarGetTaskCfg(data.cfgId);
+    const auto box = task ? RadarGetBoxCfg(task->intValue("task_building")) : Ref<ConfigRow>();
+    const auto type = task ? RadarGetTaskTypeCfg(task->int32Value("type")) : Ref<ConfigRow>();
+    Set("name_label", task ? tr(task->strValue("task_name")) : "");
+    Set("resource_tips", task ? tr(task->strValue("task_desc")) : "");
+    if (box) root->At("resource_anim")->changeFile(box->strValue("ani"));
+    root->At("resource_anim")->playLoop("idle");
+    Set("reward_label", tr("loc_slg_map_monster_desc_1"));
+    const auto rewards = GetRewardBoxCfg2(box ? box->intValue("dropbag_id") : 0);
+    ShowRewards(rewards);
+    Play(rewards.empty() ? "collect5" : "collect4", false);
+    Set("collect_btn_anim/btn_anim/btn_label", type ? tr(type->strValue("button_desc")) : "");
+    TellMonsterGuide();
+  }
+  void ShowInfo() override { ShowInfoText("collect_info", "collect_info", tr("loc_slg_resource_help")); }
+  void OnClick(const Ref<Node>& button) override {
+    if (button->buttonType() != "btn") return;
     if (data.unit->radarUnit) RequestRadarStartTask(data.unit->radarUnit->taskId);
     close();
-  });
-  if (!isReturn) TellMonsterGuide();
-}
+  }
+};
 
 // ---- Bare ground ----
 
-void MapTipThings::UpdateLandView(bool) {
-  Play("land", false);
-  Set("name_label", tr("loc_slg_map_space"));
-  Set("land_btn_anim1/btn_label", tr("loc_slg_map_button_garrison"));
-  Set("land_btn_anim2/btn_label", tr("loc_slg_map_button_relocation"));
-}
+class LandPanel final : public MapTipPanel {
+ public:
+  using MapTipPanel::MapTipPanel;
+
+  void Show(bool) override {
+    Play("land", false);
+    Set("name_label", tr("loc_slg_map_space"));
+    Set("land_btn_anim1/btn_label", tr("loc_slg_map_button_garrison"));
+    Set("land_btn_anim2/btn_label", tr("loc_slg_map_button_relocation"));
+  }
+  void OnClick(const Ref<Node>& button) override {
+    if (button->buttonType() != "qianyi") return;
+    gSLGData.prepareMoveCityPos = data.tilePos;
+    PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
+    close();
+  }
+};
 
 // ---- Fronts ----
 
-namespace {
+class FrontPanel final : public MapTipPanel {
+ public:
+  using MapTipPanel::MapTipPanel;
+
+  void Show(bool isReturn) override;
+  void ShowInfo() override;
+  void OnClick(const Ref<Node>& button) override;
+
+ private:
+  void ShowOccupation(double seconds);
+  void ClickFront(int button) const;
+};
+
+// The front's war; empty unless it is open.
+Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit) {
+  if (!unit.front || unit.front->activityId == 0) return {};
+  for (const auto& activity : GetActivityListByModuleId(ActivityType::kingWar)) {
+    if (activity->activityId == unit.front->activityId) return activity->frontScramble;
+  }
+  return {};
+}
 
 // Whether one of the player's troops helps there, or is on its way.
 bool HelpsAtFront(std::int64_t cfgId) {
@@ -125,9 +182,7 @@ bool HelpsAtFront(std::int64_t cfgId) {
   });
 }
 
-}  // namespace
-
-void MapTipThings::UpdateBuildView(bool isReturn) {
+void FrontPanel::Show(bool) {
   if (!data.unit->front) return;
   const SLGUnitData& unit = *data.unit;
   const SLGFront& front = *unit.front;
@@ -156,20 +211,20 @@ void MapTipThings::UpdateBuildView(bool isReturn) {
       Set("unlocked_label", tr("loc_activity_slg_king_war_progress_end"));
     } else {
       panel = !IsOwnAlliance(unit.alliId) ? "fortrees2" : HelpsAtFront(front.cfgId) ? "fortrees5" : "fortrees3";
-      ShowOccupation(front, row ? row->doubleValue("time") : 0);
+      ShowOccupation(row ? row->doubleValue("time") : 0);
     }
   } else {
     const bool isOver = state == "settle";
     if (isOver) panel = "fortrees4";
     Set("unlocked_label", tr(isOver ? "loc_activity_slg_building_3" : "loc_activity_slg_building_2"));
   }
-  Play(panel, isReturn);
+  Play(panel, false);
   Set("name_label", row ? tr(row->strValue("name")) : "");
   if (row) root->At("fortrees_anim")->changeFile(row->strValue("res_ui"));
   if (panel == "fortrees1" || panel == "fortrees4") ShowConfigRewards(row ? row->strValue("reward") : "");
 }
 
-void MapTipThings::ShowOccupation(const SLGFront& front, double seconds) {
+void FrontPanel::ShowOccupation(double seconds) {
   constexpr double kMore = 2;  // seconds, for the server to say that it has ended
   if (data.unit->alliId == 0) {
     refresh = {};
@@ -177,7 +232,8 @@ void MapTipThings::ShowOccupation(const SLGFront& front, double seconds) {
     root->At("exp_progress")->setContentSize({0, kBarHeight});
     return;
   }
-  refresh = [this, start = static_cast<double>(front.occupiedStartAt), duration = seconds + kMore](double now) {
+  const double start = static_cast<double>(data.unit->front->occupiedStartAt);
+  refresh = [this, start, duration = seconds + kMore](double now) {
     const double elapsed = std::floor(now - start);
     if (elapsed >= duration) return close();
     Set("exp_label",
@@ -185,3 +241,38 @@ void MapTipThings::ShowOccupation(const SLGFront& front, double seconds) {
     root->At("exp_progress")->setContentSize({std::floor(GetShare(elapsed, duration) * kFullBar), kBarHeight});
   };
 }
+
+void FrontPanel::ShowInfo() {
+  constexpr int kInnerFront = 2;  // `type` of the building
+  const auto row = GetSLGBuildingCfgById(data.cfgId);
+  const bool isInner = row && row->intValue("type") == kInnerFront;
+  ShowInfoText("fortrees_info", "fortrees_info",
+               tr(isInner ? "loc_slg_building_name_200_help" : "loc_slg_building_name_100_help"));
+}
+
+void FrontPanel::OnClick(const Ref<Node>& button) {
+  const std::string type = button->buttonType();
+  if (type == "fortrees") ClickFront(GetButtonNumber(*button));
+  if (type == "chakan") OpenSLGBuildOccupyTimeView(data.unit, GetSLGUnionById(data.unit->alliId));
+}
+
+void FrontPanel::ClickFront(int button) const {
+  constexpr int kMostFronts = 2;
+  enum { kRally = 1, kAttack, kReinforce, kSupport };
+  if (!CheckKingWarMap()) return WarnKey("loc_activity_slg_king_war_tips_3");
+  const auto war = GetFrontWar(*data.unit);
+  const bool isFull = war && KingWarOccupyBuildNum(*war) >= kMostFronts;
+  switch (button) {
+    case kRally: return isFull ? WarnKey("loc_activity_slg_king_war_1_tips_1") : RallyOnPlace();
+    case kAttack: return isFull ? WarnKey("loc_activity_slg_king_war_1_tips_1") : March(SLGAtkType::attack);
+    case kReinforce: return March(SLGAtkType::reinforce);
+    case kSupport: return OpenSupport();
+  }
+}
+
+}  // namespace
+
+void UpdateBoxView(WindowSLGUnionMapTip& tip) { tip.Show(MakeRef<BoxPanel>(tip)); }
+void UpdateRadarCollectView(WindowSLGUnionMapTip& tip) { tip.Show(MakeRef<RadarPanel>(tip)); }
+void UpdateLandView(WindowSLGUnionMapTip& tip) { tip.Show(MakeRef<LandPanel>(tip)); }
+void UpdateBuildView(WindowSLGUnionMapTip& tip) { tip.Show(MakeRef<FrontPanel>(tip)); }

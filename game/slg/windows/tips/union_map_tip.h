@@ -18,7 +18,6 @@
 
 class WindowSLGUnionMapTip;
 struct DropBagEntry;
-struct FrontScrambleRecord;
 
 // Made anew whenever the tip opens, so nothing is chosen yet.
 class MapTipPanel {
@@ -83,31 +82,7 @@ void UpdateResourceView(WindowSLGUnionMapTip& tip);
 void UpdateNpcView(WindowSLGUnionMapTip& tip);
 void UpdateRebelsBossView(WindowSLGUnionMapTip& tip);
 void UpdateAssembleView(WindowSLGUnionMapTip& tip);
-
-// All others.
-class MapTipThings final : public MapTipPanel {
- public:
-  using MapTipPanel::MapTipPanel;
-
-  void Show(bool isReturn) override;
-  void ShowInfo() override;
-  void OnClick(const Ref<Node>& button) override;
-
- private:
-  // ---- What its buttons do: tip_actions.cpp ----
-  void ClickFront(int button);
-
-  // ---- Boxes, radar points, bare ground and fronts: place_panels.cpp ----
-  void UpdateBoxView(bool isReturn);
-  void UpdateRadarCollectView(bool isReturn);
-  void UpdateLandView(bool isReturn);
-  void UpdateBuildView(bool isReturn);
-  void ShowOccupation(const SLGFront& front, double seconds);
-
-  std::int64_t marchId = opened.marchId;  // the player's own march there
-};
-
-// ---- For its files ----
-
-// The front's war; empty unless it is open.
-Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit);
+void UpdateBuildView(WindowSLGUnionMapTip& tip);
+void UpdateBoxView(WindowSLGUnionMapTip& tip);
+void UpdateRadarCollectView(WindowSLGUnionMapTip& tip);
+void UpdateLandView(WindowSLGUnionMapTip& tip);

@@ -42,6 +42,10 @@ constexpr Kind kKinds[] = {
     {SLGMapTipType::npc, UpdateNpcView},
     {SLGMapTipType::rebelsBoss, UpdateRebelsBossView},
     {SLGMapTipType::assembleNpc, UpdateAssembleView},
+    {SLGMapTipType::front, UpdateBuildView},
+    {SLGMapTipType::box, UpdateBoxView},
+    {SLGMapTipType::radar, UpdateRadarCollectView},
+    {SLGMapTipType::land, UpdateLandView},
 };
 
 RewardEntry GetReward(const DropBagEntry& entry) {
@@ -82,7 +86,7 @@ void WindowSLGUnionMapTip::OnOpenWindow(const WindowParam& param) {
   set("corps_label1", tr("loc_union"));
   const auto kind = std::ranges::find(kKinds, opened_.viewType, &Kind::viewType);
   const bool isThere = opened_.data.unit || opened_.viewType == SLGMapTipType::land;
-  if (isThere) kind != std::end(kKinds) ? kind->show(*this) : Show(MakeRef<MapTipThings>(*this));
+  if (isThere && kind != std::end(kKinds)) kind->show(*this);
 }
 
 void WindowSLGUnionMapTip::Show(const Ref<MapTipPanel>& panel) {
