@@ -118,9 +118,7 @@ void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
   if (order_.attackType == SLGAtkType::attack && order_.unit->type == SLGObjectType::box) ShowBox();
   if (goal_.canRepeat && GetVipFuncIsopen(ENUM_BUFFER_TYPE::BUFFER_TYPE_SLG_NPC_ATTACK_TIMES).isOpen) ShowSlider();
   ShowEvaluation(*troop);
-  UpdateCampHero(*troop);
-  UpdateEliteArmy(*troop);
-  UpdateSoldierArmy(*troop);
+  cards_.Show(tip_, *troop);
   ShowAttackCount();
   SetButtonText(
       ButtonAt(tip_, "go"), tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(reply.duration));
@@ -226,7 +224,7 @@ void WindowSLGTeamList::OnTipButton(int index, const Ref<Node>& button) {
   const std::string type = button->buttonType();
   if (type == "go") Go();
   if (type == "shezhi") OpenFormView(index);
-  if (type == "hero" || type == "army") GotoCard(button, index);
+  if ((type == "hero" || type == "army") && cards_.LacksSomething(*button)) OpenFormView(index);
   if (type != "magnifier") return;
   const SLGTeamTipParam param{
       .parent = button->getParent(), .teamIndex = index, .point = {1, 0.5}, .offsetPos = {0, 0}};

@@ -1,5 +1,5 @@
-// The cards in a march's tip: what each building behind a troop contributes. A card with something missing leads to the
-// troop's formation.
+#include "game/slg/windows/troops/march_tip_cards.h"
+
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/common/layout_parts.h"
@@ -12,7 +12,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/slg/slg_report.h"
-#include "game/slg/windows/troops/team_list.h"
+#include "game/slg/troop_strength.h"
 #include "game/tips/slg_tips.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -47,7 +47,13 @@ bool IsEliteUnlocked(bool isBuilt) {
 
 }  // namespace
 
-void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
+void MarchTipCards::Show(const Ref<Node>& tip, const SLGTroopData& troop) {
+  UpdateCampHero(tip, troop);
+  UpdateEliteArmy(tip, troop);
+  UpdateSoldierArmy(tip, troop);
+}
+
+void MarchTipCards::UpdateCampHero(const Ref<Node>& tip, const SLGTroopData& troop) {
   std::vector<std::pair<int, std::int64_t>> heroes;  // slot and hero: they fill the camps from the first one on
   for (const auto& [slot, unit] : troop.form->heroOrElite) {
     if (unit.hero && unit.id > 0) heroes.emplace_back(slot, unit.id);
@@ -55,7 +61,7 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
   const auto camps = FetchCamps();
   for (std::size_t i = 0; i < isHeroIn_.size(); ++i) {
     const int number = static_cast<int>(i) + 1;
-    const Ref<Node> card = FaceAt(tip_, "hero", number), head = card->At("head_anim");
+    const Ref<Node> card = FaceAt(tip, "hero", number), head = card->At("head_anim");
     for (const char* part : kHealth) head->At(part)->setVisible(false);
     card->setSkin(IsBuildingUnlocked(kCamp, number) ? "build" : "lock");
     isHeroIn_[i] = false;
@@ -75,13 +81,13 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
   }
 }
 
-void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
+void MarchTipCards::UpdateEliteArmy(const Ref<Node>& tip, const SLGTroopData& troop) {
   std::int64_t eliteId = 0;
   for (const auto& [slot, unit] : troop.form->heroOrElite) {
     if (!unit.hero) eliteId = unit.id;
   }
   const auto camps = GetBuildingsOfModel(kEliteCamp);
-  const Ref<Node> card = FaceAt(tip_, "army", 1);
+  const Ref<Node> card = FaceAt(tip, "army", 1);
   const bool isReady = !camps.empty() && GetBuildingState(camps.front()) != BUILDING_STATE::kBuildingState_Build;
   const bool isUnlocked = IsEliteUnlocked(!camps.empty());
   isArmyIn_[0] = isUnlocked && isReady && eliteId > 0;
@@ -93,10 +99,10 @@ void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
   card->At("number_label")->setString(ToText(GetEliteArmyCount(eliteId)));
 }
 
-void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
+void MarchTipCards::UpdateSoldierArmy(const Ref<Node>& tip, const SLGTroopData& troop) {
   const auto barracks = GetBuildingsOfModel(kBarracks);
   for (std::size_t i = 1; i < isArmyIn_.size(); ++i) {
-    const Ref<Node> card = FaceAt(tip_, "army", static_cast<int>(i) + 1);
+    const Ref<Node> card = FaceAt(tip, "army", static_cast<int>(i) + 1);
     card->setSkin(IsBuildingUnlocked(kBarracks, static_cast<int>(i)) ? "build" : "lock");
     isArmyIn_[i] = false;
     if (i > barracks.size()) continue;
@@ -114,9 +120,8 @@ void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
   }
 }
 
-void WindowSLGTeamList::GotoCard(const Ref<Node>& button, int index) {
-  const auto& cards = button->buttonType() == "hero" ? isHeroIn_ : isArmyIn_;
-  const int number = GetButtonNumber(*button);
-  if (number < 1 || number > std::ssize(cards)) return;
-  if (!cards[number - 1]) OpenFormView(index);
+bool MarchTipCards::LacksSomething(const Node& button) const {
+  const auto& cards = button.buttonType() == "hero" ? isHeroIn_ : isArmyIn_;
+  const int number = GetButtonNumber(button);
+  return number >= 1 && number <= std::ssize(cards) && !cards[number - 1];
 }

@@ -2,10 +2,8 @@
 //
 //   window_622_slg_team_list.cpp   the list of troops, the orders to the server
 //   march_tip.cpp                  the tip beside a troop: what the march costs and brings, the button that sends it
-//   march_tip_cards.cpp            what stands in the troop
 #pragma once
 
-#include <array>
 #include <functional>
 #include <optional>
 #include <set>
@@ -15,6 +13,7 @@
 #include "game/common/controls/count_slider.h"
 #include "game/slg/slg_records.h"
 #include "game/slg/troop_strength.h"
+#include "game/slg/windows/troops/march_tip_cards.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
@@ -72,12 +71,6 @@ class WindowSLGTeamList : public WindowBase {
   void Go();
   void Send();
 
-  // ---- What stands in the troop ----
-  void UpdateCampHero(const SLGTroopData& troop);
-  void UpdateEliteArmy(const SLGTroopData& troop);
-  void UpdateSoldierArmy(const SLGTroopData& troop);
-  void GotoCard(const Ref<Node>& button, int index);
-
   SLGMarchOrder order_;
   std::vector<Row> rows_;
   Ref<GUIScrollSlider> list_;
@@ -90,5 +83,5 @@ class WindowSLGTeamList : public WindowBase {
   int energy_ = 0, attackCount_ = 1, maxCount_ = 1;
   double gatherNum_ = 0;
   CountSlider slider_;
-  std::array<bool, 5> isHeroIn_{}, isArmyIn_{};  // the complete cards; the elite army is the first of its row
+  MarchTipCards cards_;
 };
