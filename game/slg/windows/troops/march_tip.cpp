@@ -1,4 +1,5 @@
-// The tip beside a troop in the list. A trial request gets the march's duration before the tip opens.
+#include "game/slg/windows/troops/march_tip.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -17,12 +18,12 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/troop_strength.h"
 #include "game/slg/unit_kinds.h"
-#include "game/slg/windows/troops/team_list.h"
 #include "game/tips/slg_tips.h"
-#include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -80,77 +81,41 @@ std::string DescribeEnd(std::int64_t seconds) {
 
 }  // namespace
 
-void WindowSLGTeamList::ShowTeamTips(int index) {
-  const Row* row = FindRow(index);
-  if (!row || !painted_.contains(index)) return;
-  troopId_ = row->kind == Row::kCustom ? row->troop->troopId : 0;
-  if (row->kind == Row::kEmpty) return ShowCreateTip(index);
-  if (troopId_ == 0) return;
-  AtkSendMsg(true, 0, WhileOpen([this, index](const SLGMarchReply& reply) { ShowMarchTip(index, reply); }));
-}
-
-void WindowSLGTeamList::ShowCreateTip(int index) {
-  tip_ = Node::createNodeFromFile("tips_slg_march.ani");
-  tip_->playAnimation("create");  // the layout's animations are its looks
-  tip_->At("desc_label")->setString(tr("loc_slg_map_troop_desc_3"));
-  SetButtonText(ButtonAt(tip_, "chuangjian"), tr("loc_slg_map_troop_button_create"));
-  tip_->OnClick(WhileOpen([this, index](const Ref<Node>& button) {
-    if (button->buttonType() == "chuangjian") OpenFormView(index);
-  }));
-  PlaceTip(index);
-}
-
-void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
-  // The list may have changed while waiting for the server.
-  const Row* row = FindRow(index);
-  if (!row || row->kind != Row::kCustom || row->troop->troopId != troopId_) return;
-  const auto goal = GetGoal(order_);
-  const Ref<SLGTroopData> troop = row->troop;
-  if (!goal || !CanMarch(*troop)) return;  // it may have set out
+Ref<Node> MarchTip::Create(const SLGMarchOrder& order, const SLGTroopData& troop, const SLGMarchReply& trial) {
+  const auto goal = GetGoal(order);
+  if (!goal) return {};
+  order_ = order;
+  troopId_ = troop.troopId;
   goal_ = *goal;
   energy_ = gSLGData.energyData ? gSLGData.energyData->value : 0;
   attackCount_ = 1;
   maxCount_ = goal_.cost > 0 ? static_cast<int>(std::max<std::int64_t>(1, energy_ / goal_.cost)) : 1;
 
   tip_ = Node::createNodeFromFile("tips_slg_march.ani");
-  tip_->playAnimation("attack2");
-  if (order_.attackType == SLGAtkType::gather) ShowGather(index, reply.gatherRate);
+  tip_->playAnimation("attack2");  // the layout's animations are its looks
+  if (order_.attackType == SLGAtkType::gather) ShowGather(trial.gatherRate);
   if (order_.attackType == SLGAtkType::attack && order_.unit->type == SLGObjectType::box) ShowBox();
   if (goal_.canRepeat && GetVipFuncIsopen(ENUM_BUFFER_TYPE::BUFFER_TYPE_SLG_NPC_ATTACK_TIMES).isOpen) ShowSlider();
-  ShowEvaluation(*troop);
-  cards_.Show(tip_, *troop);
+  ShowEvaluation(troop);
+  cards_.Show(tip_, troop);
   ShowAttackCount();
   SetButtonText(
-      ButtonAt(tip_, "go"), tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(reply.duration));
-  tip_->callbackButton = WhileOpen([this, index](const Ref<Node>& button, YXButtonEvent event) {
+      ButtonAt(tip_, "go"), tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(trial.duration));
+  tip_->callbackButton = window_.WhileOpen([this](const Ref<Node>& button, YXButtonEvent event) {
     if (button->buttonType() == "tuodong") return slider_.OnButton(event);
-    if (event == YXButtonEventClick) OnTipButton(index, button);
+    if (event == YXButtonEventClick) OnClick(button);
   });
-  if (const auto item = list_->GetItem(std::exchange(tipRow_, index))) item->At("arrowhead")->setVisible(false);
-  list_->ShowRow(index)->At("arrowhead")->setVisible(true);
-  PlaceTip(index);
-}
-
-void WindowSLGTeamList::PlaceTip(int index) {
-  constexpr double kDistance = 42;
-  // Each repaint takes the list back to its top, so the card may be out of sight.
-  const Point card = list_->ShowRow(index)->convertToWorldSpace({0, 0});
-  const Ref<Node> board = tip_->At("tips_bg");
-  board->setAnchorPoint({1, 0.5});
-  OpenTip(tip_, {.worldPos = Point{card.x - kDistance, card.y},
-                 .background = board,
-                 .edges = {{TipEdge::BottomCentred}, {TipEdge::TopCentred}},
-                 .isKeepOpen = true});
+  return tip_;
 }
 
 // ---- What the march brings ----
 
-void WindowSLGTeamList::ShowGather(int index, double gatherRate) {
+void MarchTip::ShowGather(double gatherRate) {
   const Ref<SLGDeposit> deposit = GetDeposit(*order_.unit);
   const auto cfg = GetSLGResourceCfgById(deposit->cfgId);
   constexpr int kLoad = 3;
   double load = 0;
-  for (const SLGTeamViewRow& row : GetSLGTeamHeroGatherViewData(index).rows) {
+  for (const SLGTeamViewRow& row : GetSLGTeamHeroGatherViewData(troopId_).rows) {
     if (row.viewType == kLoad) load += row.value;
   }
   const double room = std::max(0.0, deposit->capacity - deposit->claimed), weight = cfg->doubleValue("load");
@@ -169,7 +134,7 @@ void WindowSLGTeamList::ShowGather(int index, double gatherRate) {
   tip_->At("finish_label")->setString(DescribeEnd(seconds));
 }
 
-void WindowSLGTeamList::ShowBox() {
+void MarchTip::ShowBox() {
   const auto cfg = RadarGetBoxCfg(order_.unit->box->cfgId);
   const std::int64_t seconds = cfg->intValue("during_time");
   tip_->playAnimation("collect2");
@@ -178,7 +143,7 @@ void WindowSLGTeamList::ShowBox() {
   tip_->At("finish_label")->setString(DescribeEnd(seconds));
 }
 
-void WindowSLGTeamList::ShowEvaluation(const SLGTroopData& troop) {
+void MarchTip::ShowEvaluation(const SLGTroopData& troop) {
   double own = 0;
   if (troop.props) {
     own = troop.props->elitePower;
@@ -196,7 +161,7 @@ void WindowSLGTeamList::ShowEvaluation(const SLGTroopData& troop) {
 
 // ---- Several attacks in one march ----
 
-void WindowSLGTeamList::ShowSlider() {
+void MarchTip::ShowSlider() {
   tip_->playAnimation("attack_vip2");
   const Ref<Node> knob = ButtonAt(tip_, "tuodong");
   slider_.Set(
@@ -213,38 +178,34 @@ void WindowSLGTeamList::ShowSlider() {
       attackCount_);
 }
 
-void WindowSLGTeamList::ShowAttackCount() {
+void MarchTip::ShowAttackCount() {
   tip_->At("number_label")->setString(tr("loc_slg_monster_vip", {attackCount_, maxCount_}));
   tip_->At("brawn_label")->setString(ToText(attackCount_ * goal_.cost));
 }
 
 // ---- The buttons ----
 
-void WindowSLGTeamList::OnTipButton(int index, const Ref<Node>& button) {
+void MarchTip::OnClick(const Ref<Node>& button) {
   const std::string type = button->buttonType();
   if (type == "go") Go();
-  if (type == "shezhi") OpenFormView(index);
-  if ((type == "hero" || type == "army") && cards_.LacksSomething(*button)) OpenFormView(index);
+  if (type == "shezhi") changeTroop_(troopId_);
+  if ((type == "hero" || type == "army") && cards_.LacksSomething(*button)) changeTroop_(troopId_);
   if (type != "magnifier") return;
   const SLGTeamTipParam param{
-      .parent = button->getParent(), .teamIndex = index, .point = {1, 0.5}, .offsetPos = {0, 0}};
+      .parent = button->getParent(), .teamIndex = troopId_, .point = {1, 0.5}, .offsetPos = {0, 0}};
   order_.attackType == SLGAtkType::gather ? ShowSLGTeamHeroGather(param) : ShowSLGTeamHeroFight(param);
 }
 
-void WindowSLGTeamList::Go() {
+void MarchTip::Go() {
   if (order_.attackType == SLGAtkType::gather && gatherNum_ <= 0) {
     return WarnKey("loc_slg_gather_tips");
   }
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-  if (energy_ >= goal_.cost * attackCount_) return Send();
+  if (energy_ >= goal_.cost * attackCount_) return send_(attackCount_);
   OpenWindow(ConfirmDialogParam{
       .title = tr("loc_slg_energy_title_1"),
       .content = tr("loc_slg_energy_desc_1"),
       .buttons = {tr("loc_slg_energy_title_2"), tr("loc_slg_energy_desc_2")},
       .onOK = [] { OpenWindow(kBuyEnergyWindow); },
-      .onCancel = WhileOpen([this] { Send(); })});
-}
-
-void WindowSLGTeamList::Send() {
-  AtkSendMsg(false, attackCount_, WhileOpen([this](const SLGMarchReply&) { GoBack(); }));
+      .onCancel = window_.WhileOpen([this] { send_(attackCount_); })});
 }

@@ -1,7 +1,5 @@
-// Window 622: the player chooses the troop that marches.
-//
-//   window_622_slg_team_list.cpp   the list of troops, the orders to the server
-//   march_tip.cpp                  the tip beside a troop: what the march costs and brings, the button that sends it
+// Window 622: the player chooses the troop that marches. The window lists the troops and sends the orders; the tip
+// beside a troop is a part of its own.
 #pragma once
 
 #include <functional>
@@ -10,22 +8,14 @@
 #include <string_view>
 #include <vector>
 
-#include "game/common/controls/count_slider.h"
 #include "game/slg/slg_records.h"
 #include "game/slg/troop_strength.h"
-#include "game/slg/windows/troops/march_tip_cards.h"
+#include "game/slg/windows/troops/march_tip.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 
 struct SLGMarchReply;
-
-// What the goal requires of a troop.
-struct SLGMarchGoal {
-  std::int64_t cost = 0;  // energy for one attack
-  double power = 1;
-  bool canRepeat = false;  // one march may attack it several times
-};
 
 class WindowSLGTeamList : public WindowBase {
  public:
@@ -54,22 +44,15 @@ class WindowSLGTeamList : public WindowBase {
   void HealingTeam(int index);
   void OpenFormView(int index);
   const Row* FindRow(int index) const;
+  void Send(int attackTimes);
   // With calcDuration the troop doesn't set out.
   void AtkSendMsg(bool calcDuration, int attackTimes, std::function<void(const SLGMarchReply& reply)> callback);
 
-  // ---- The tip ----
+  // ---- The tip beside a troop. A trial request gets the march's duration before it opens. ----
   void ShowTeamTips(int index);
   void ShowCreateTip(int index);
-  void ShowMarchTip(int index, const SLGMarchReply& reply);
-  void PlaceTip(int index);
-  void ShowGather(int index, double gatherRate);
-  void ShowBox();
-  void ShowSlider();
-  void ShowAttackCount();
-  void ShowEvaluation(const SLGTroopData& troop);
-  void OnTipButton(int index, const Ref<Node>& button);
-  void Go();
-  void Send();
+  void ShowMarchTip(int index, const SLGMarchReply& trial);
+  void PlaceTip(int index, const Ref<Node>& tip);
 
   SLGMarchOrder order_;
   std::vector<Row> rows_;
@@ -77,11 +60,6 @@ class WindowSLGTeamList : public WindowBase {
   std::set<int> painted_;  // the rows that the list has shown so far: only they get a tip
   int troopId_ = 0;        // whose tip was asked for last
   int tipRow_ = 0;         // the row with the arrow: the last one whose troop's tip has opened
-
-  Ref<Node> tip_;
-  SLGMarchGoal goal_;
-  int energy_ = 0, attackCount_ = 1, maxCount_ = 1;
-  double gatherNum_ = 0;
-  CountSlider slider_;
-  MarchTipCards cards_;
+  bool hasTip_ = false;    // one has opened for this order
+  MarchTip marchTip_{*this, [this](int troopId) { OpenFormView(troopId); }, [this](int times) { Send(times); }};
 };

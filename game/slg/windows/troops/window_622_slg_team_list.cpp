@@ -24,6 +24,7 @@
 #include "game/slg/windows/troops/team_list.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "game/slg/windows/troops/window_626_slg_healing.h"
+#include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
 
@@ -99,7 +100,7 @@ void WindowSLGTeamList::OnOpenWindow(const WindowParam& param) {
   troopId_ = tipRow_ = 0;
   painted_.clear();
   // Opened again for another goal: the tip was about the previous one.
-  if (std::exchange(tip_, nullptr)) PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+  if (std::exchange(hasTip_, false)) PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   UpdateUI();
   root->playAnimation("enter");
 }
@@ -188,6 +189,52 @@ void WindowSLGTeamList::CheackDefaultTips() {
   if (found != rows_.end()) ShowTeamTips(static_cast<int>(found - rows_.begin()));
 }
 
+// ---- The tip beside a troop ----
+
+void WindowSLGTeamList::ShowTeamTips(int index) {
+  const Row* row = FindRow(index);
+  if (!row || !painted_.contains(index)) return;
+  troopId_ = row->kind == Row::kCustom ? row->troop->troopId : 0;
+  if (row->kind == Row::kEmpty) return ShowCreateTip(index);
+  if (troopId_ == 0) return;
+  AtkSendMsg(true, 0, WhileOpen([this, index](const SLGMarchReply& reply) { ShowMarchTip(index, reply); }));
+}
+
+void WindowSLGTeamList::ShowCreateTip(int index) {
+  const Ref<Node> tip = Node::createNodeFromFile("tips_slg_march.ani");
+  tip->playAnimation("create");
+  tip->At("desc_label")->setString(tr("loc_slg_map_troop_desc_3"));
+  SetButtonText(ButtonAt(tip, "chuangjian"), tr("loc_slg_map_troop_button_create"));
+  tip->OnClick(WhileOpen([this, index](const Ref<Node>& button) {
+    if (button->buttonType() == "chuangjian") OpenFormView(index);
+  }));
+  PlaceTip(index, tip);
+}
+
+void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& trial) {
+  // The list may have changed while waiting for the server, and the troop may have set out.
+  const Row* row = FindRow(index);
+  if (!row || row->kind != Row::kCustom || row->troop->troopId != troopId_ || !CanMarch(*row->troop)) return;
+  const Ref<Node> tip = marchTip_.Create(order_, *row->troop, trial);
+  if (!tip) return;
+  if (const auto item = list_->GetItem(std::exchange(tipRow_, index))) item->At("arrowhead")->setVisible(false);
+  list_->ShowRow(index)->At("arrowhead")->setVisible(true);
+  PlaceTip(index, tip);
+}
+
+void WindowSLGTeamList::PlaceTip(int index, const Ref<Node>& tip) {
+  constexpr double kDistance = 42;
+  // Each repaint takes the list back to its top, so the card may be out of sight.
+  const Point card = list_->ShowRow(index)->convertToWorldSpace({0, 0});
+  const Ref<Node> board = tip->At("tips_bg");
+  board->setAnchorPoint({1, 0.5});
+  hasTip_ = true;
+  OpenTip(tip, {.worldPos = Point{card.x - kDistance, card.y},
+                .background = board,
+                .edges = {{TipEdge::BottomCentred}, {TipEdge::TopCentred}},
+                .isKeepOpen = true});
+}
+
 // ---- Where it leads ----
 
 void WindowSLGTeamList::HealingTeam(int index) {
@@ -199,6 +246,10 @@ void WindowSLGTeamList::HealingTeam(int index) {
 void WindowSLGTeamList::OpenFormView(int index) {
   OpenWindow(SLGFormationParam{.curSelectTab = index, .callback = WhileOpen([this, index] { ShowTeamTips(index); })});
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+}
+
+void WindowSLGTeamList::Send(int attackTimes) {
+  AtkSendMsg(false, attackTimes, WhileOpen([this](const SLGMarchReply&) { GoBack(); }));
 }
 
 void WindowSLGTeamList::AtkSendMsg(bool calcDuration, int attackTimes,
