@@ -68,7 +68,7 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
   const int level = DataArmyTechnology.getTechnologyLevelByGroupID(army);
   ShowSoldierModel(card->At("army_icon"), army);
   card->At("name_label")->setString(GetArmyName(army));
-  const int count = CapitalGetTeamArmyNum(tab_, *barrack);
+  const int count = CapitalGetTeamArmyNum(troop_.id, *barrack);
   const int most = GetMostTeamSoldiers(*barrack);
   const bool isShort = most > 0 && static_cast<double>(count) / most < 0.3;
   card->At("lv_label")
@@ -81,7 +81,7 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
 bool WindowSLGTeamFormation::ShowOneKeySupplyArmy() const {
   const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kLineUpBarracks, std::ssize(barracks_));
   return std::any_of(barracks_.begin(), end, [this](const TRBBuilding& barrack) {
-    const int count = CapitalGetTeamArmyNum(tab_, barrack);
+    const int count = CapitalGetTeamArmyNum(troop_.id, barrack);
     return GetArmy(barrack) > 0 && count < getCityUseArmyNumByBuildingId(barrack.id.value_or(0)) &&
            count < GetMostTeamSoldiers(barrack);
   });
@@ -92,7 +92,7 @@ void WindowSLGTeamFormation::ShowSpeedUpBtn() {
 }
 
 void WindowSLGTeamFormation::OneKeySupplyArmy() {
-  const auto troop = GetTroop();
+  const auto troop = troop_.GetData();
   SLGTroopForm form = troop && troop->form ? *troop->form : SLGTroopForm();
   for (int i = 0; i < std::min<int>(kLineUpBarracks, static_cast<int>(barracks_.size())); ++i) {
     const TRBBuilding& barrack = barracks_[i];
@@ -104,13 +104,13 @@ void WindowSLGTeamFormation::OneKeySupplyArmy() {
     soldiers.modelId = GetArmy(barrack);
     soldiers.count = std::max(soldiers.count, room);
   }
-  RequestSLGCreateTeam(tab_, form, false);
+  RequestSLGCreateTeam(troop_.id, form, false);
 }
 
 // ---- Taps ----
 
 void WindowSLGTeamFormation::GotoArmyView(int number) {
-  const auto troop = GetTroop();
+  const auto troop = troop_.GetData();
   if (!troop || GetSLGTeamTroopHeroes(*troop) <= 0) return WarnKey("loc_slg_go_into_battle");
   if (number < 1 || number > kLineUpBarracks) return;
   const auto index = static_cast<std::size_t>(number - 1);
@@ -125,8 +125,8 @@ void WindowSLGTeamFormation::GotoArmyView(int number) {
         .buildLevel = barrack.level.value_or(1),
         .armyModelId = GetArmy(barrack),
         .modelId = barrack.modelId.value_or(0),
-        .armyNum = CapitalGetTeamArmyNum(tab_, barrack),
-        .curSelectTab = tab_});
+        .armyNum = CapitalGetTeamArmyNum(troop_.id, barrack),
+        .curSelectTab = troop_.id});
     return;
   }
   // Soldiers are trained in the city.

@@ -79,7 +79,7 @@ void WindowSLGTeamFormation::UpdateCampAttack() {
   UpdateEliteArmy();
   UpdateSoldierArmy();
   ShowSpeedUpBtn();
-  ShowButton(ButtonAt(root, "zhiliao"), CheckSLGFormIsWoundHero(tab_).has_value());
+  ShowButton(ButtonAt(root, "zhiliao"), CheckSLGFormIsWoundHero(troop_.id).has_value());
 }
 
 // ---- Hero camps ----
@@ -87,7 +87,7 @@ void WindowSLGTeamFormation::UpdateCampAttack() {
 void WindowSLGTeamFormation::UpdateCampHero() {
   campBuildings_ = FetchCamps();
   std::vector<int> slots;  // of the heroes, who fill the camps from the first one on
-  for (const auto& [slot, unit] : GetSlots()) {
+  for (const auto& [slot, unit] : troop_.GetSlots()) {
     if (unit.hero && unit.id > 0) slots.push_back(slot);
   }
   const int owned = DataBuilding.GetBuildingNum(kCamp);
@@ -100,7 +100,7 @@ void WindowSLGTeamFormation::UpdateCampHero() {
   heroCap_ = static_cast<int>(std::ranges::count_if(camps_, [](CardState state) { return state >= kBuilt; }));
   const auto available = heroCap_ + std::ranges::count(camps_, kUnbuilt);
   root->At("hero_state")
-      ->setSkin(manned == available && !CheckSLGFormIsWoundHero(tab_).has_value() ? "complete" : "tip");
+      ->setSkin(manned == available && !CheckSLGFormIsWoundHero(troop_.id).has_value() ? "complete" : "tip");
   root->At("hero_label")->setString(tr("loc_troops_setting_hero_num") + ToText(manned) + "/" + ToText(available));
   ShowPower();
 }
@@ -115,7 +115,7 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
     const int work = GetBuildingState(*building);
     if (work == BUILDING_STATE::kBuildingState_Build) state = kInBuild;
     if (work == BUILDING_STATE::kBuildingState_Normal && slot > 0) {
-      hero = GetHeroDataByHeroId(GetSlots().at(slot).id);
+      hero = GetHeroDataByHeroId(troop_.GetSlots().at(slot).id);
       if (hero) state = kManned;
     }
   }
@@ -132,7 +132,7 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
 }
 
 bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
-  const auto wound = CheckSLGIsWoundHero(tab_, slot);
+  const auto wound = CheckSLGIsWoundHero(troop_.id, slot);
   if (!wound) return false;
   ButtonAt(card, "huifu")->SetButton("huifu", ToText(slot));
   ShowHurt(card, *wound);
@@ -152,7 +152,7 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
   const Ref<Node> card = GetUnitCard(ButtonAt(root, "elite"));
   const auto buildings = GetBuildingsOfModel(kEliteCamp);
   std::int64_t eliteId = 0;
-  for (const auto& [slot, unit] : GetSlots()) {
+  for (const auto& [slot, unit] : troop_.GetSlots()) {
     if (!unit.hero) eliteId = unit.id;
   }
   elite_ = kLocked;
@@ -268,17 +268,17 @@ void WindowSLGTeamFormation::GotoSpeedUp(int code) {
 }
 
 void WindowSLGTeamFormation::GotoHealView(int slot) {
-  const auto troop = GetTroop();
+  const auto troop = troop_.GetData();
   if (!troop) return;
   if (slot == 0) {
     OpenWindow(SLGTroopHealParam{troop});
     return;
   }
   SLGHeroHealParam param{.troopId = troop->troopId};
-  if (const auto wound = CheckSLGIsWoundHero(tab_, slot)) {
-    const auto unit = GetSlots().find(slot);
+  if (const auto wound = CheckSLGIsWoundHero(troop_.id, slot)) {
+    const auto unit = troop_.GetSlots().find(slot);
     SLGHealEntry entry{*wound};
-    entry.id = unit == GetSlots().end() ? 0 : unit->second.id;
+    entry.id = unit == troop_.GetSlots().end() ? 0 : unit->second.id;
     param.treatingHeroes.push_back(entry);
   }
   OpenWindow(param);

@@ -57,18 +57,18 @@ void WindowSLGTeamFormation::InitPlaces() {
   drag_.Install(
       *this,
       {.list = area,
-       .slots = kSlots,
+       .slots = FormationTroop::kSlots,
        .box = [this](int slot) { return ButtonAt(root, "xiazhen", slot); },
        .begun =
            [this](int from) {
-             const int free = GetFreeSlot();
-             const bool isFull = CountPlaced(true) + CountPlaced(false) >= heroCap_ + eliteCap_;
+             const int free = troop_.GetFreeSlot();
+             const bool isFull = troop_.CountPlaced(true) + troop_.CountPlaced(false) >= heroCap_ + eliteCap_;
              if (from == 0 && isFull && free > 0) FaceAt(root, "xiazhen", free)->setSkin("prohibit");
            },
        .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
        .ended =
            [this] {
-             if (const int free = GetFreeSlot()) FaceAt(root, "xiazhen", free)->setSkin("activation");
+             if (const int free = troop_.GetFreeSlot()) FaceAt(root, "xiazhen", free)->setSkin("activation");
            }});
 }
 
@@ -76,10 +76,10 @@ void WindowSLGTeamFormation::InitPlaces() {
 
 void WindowSLGTeamFormation::UpdateEmbattleHero() {
   GetTotalHeroOrEliteList();
-  for (int slot = 1; slot <= kSlots; ++slot) ShowSlot(slot);
+  for (int slot = 1; slot <= FormationTroop::kSlots; ++slot) ShowSlot(slot);
   list_->refresh();
   root->At("hero_label")
-      ->setString(tr("loc_troops_setting_hero_num") + ToText(CountPlaced(true)) + "/" + ToText(heroCap_));
+      ->setString(tr("loc_troops_setting_hero_num") + ToText(troop_.CountPlaced(true)) + "/" + ToText(heroCap_));
   ShowPower();
 }
 
@@ -90,7 +90,7 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
     if (!troop->form) continue;
     for (const auto& [slot, unit] : troop->form->heroOrElite) {
       if (unit.hero) places[unit.id] = {troopId, slot};
-      if (!unit.hero && troopId == tab_) elites[unit.id] = slot;
+      if (!unit.hero && troopId == troop_.id) elites[unit.id] = slot;
     }
   }
   entries_.clear();
@@ -116,7 +116,7 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
     if (!GetEliteArmyIsUnlock(eliteId).isUnlock) continue;
     SlotListEntry entry{.eliteId = eliteId};
     if (const auto place = elites.find(eliteId); place != elites.end()) {
-      entry.troop = tab_;
+      entry.troop = troop_.id;
       entry.atkPos = place->second;
     }
     entries_.insert(entries_.begin(), entry);
@@ -125,7 +125,7 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
 
 void WindowSLGTeamFormation::ShowSlot(int slot) {
   const Ref<Node> place = FaceAt(root, "xiazhen", slot), icon = place->At("hero_icon"), bar = place->At("hp_hero");
-  const SLGFormSlot unit = FindRecord(GetSlots(), slot);
+  const SLGFormSlot unit = FindRecord(troop_.GetSlots(), slot);
   const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
   const bool isShown = hero || (!unit.hero && unit.id > 0);
   place->setSkin(isShown ? "ordinary" : "activation");
@@ -165,15 +165,15 @@ void WindowSLGTeamFormation::ShowEntry(const SlotListEntry& entry, const Ref<Nod
 const char* WindowSLGTeamFormation::FindRefusal(const SlotListEntry& entry, bool needsRoom) const {
   if (entry.hero && CapitalCheckIsFormationSameHero(entry.hero->modelId)) return "loc_troops_setting_same_hero";
   if (!needsRoom) return nullptr;
-  if (entry.hero) return CountPlaced(true) >= heroCap_ ? "loc_troops_setting_no_space" : nullptr;
-  return CountPlaced(false) >= eliteCap_ ? "loc_slg_setting_elite_full" : nullptr;
+  if (entry.hero) return troop_.CountPlaced(true) >= heroCap_ ? "loc_troops_setting_no_space" : nullptr;
+  return troop_.CountPlaced(false) >= eliteCap_ ? "loc_slg_setting_elite_full" : nullptr;
 }
 
 void WindowSLGTeamFormation::TapEntry(const SlotListEntry& entry) {
-  if (entry.troop == tab_) return TakeOff(entry.atkPos);
+  if (entry.troop == troop_.id) return troop_.TakeOff(entry.atkPos);
   // A hero in another troop is refused here, because no two troops may have a hero of the same model.
   if (const char* refusal = FindRefusal(entry, true)) return WarnKey(refusal);
-  PutOn(entry, GetFreeSlot());
+  troop_.PutOn(entry.MakeSlot(), troop_.GetFreeSlot());
 }
 
 void WindowSLGTeamFormation::PickEntry(const SlotListEntry& entry) {
@@ -192,8 +192,8 @@ void WindowSLGTeamFormation::PickEntry(const SlotListEntry& entry) {
 
 void WindowSLGTeamFormation::PickSlot(int slot) {
   if (drag_.IsPicked()) return;
-  const auto unit = GetSlots().find(slot);
-  if (unit == GetSlots().end()) return;
+  const auto unit = troop_.GetSlots().find(slot);
+  if (unit == troop_.GetSlots().end()) return;
   drag_.Pick(slot, [unit = unit->second] {
     const Ref<Node> picture = Node::create();
     const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
@@ -204,22 +204,14 @@ void WindowSLGTeamFormation::PickSlot(int slot) {
 }
 
 void WindowSLGTeamFormation::Drop(int from, int to, bool isOverList) {
-  if (!IsCanChangeFormation(false) || from == to) {
-    return;
-  }
+  if (!troop_.IsCanChangeFormation(false) || from == to) return;
   if (from > 0 && to > 0) {
-    Slots slots = GetSlots();
-    const Slots before = slots;
-    slots.erase(from);
-    slots.erase(to);
-    if (const auto unit = before.find(from); unit != before.end()) slots[to] = unit->second;
-    if (const auto unit = before.find(to); unit != before.end()) slots[from] = unit->second;
-    RefreshFormation(slots);
+    troop_.Swap(from, to);
   } else if (from > 0) {
-    if (isOverList) TakeOff(from);
-  } else if (const char* refusal = FindRefusal(picked_, !IsTaken(to))) {
+    if (isOverList) troop_.TakeOff(from);
+  } else if (const char* refusal = FindRefusal(picked_, !troop_.IsTaken(to))) {
     WarnKey(refusal);
   } else {
-    PutOn(picked_, to);
+    troop_.PutOn(picked_.MakeSlot(), to);
   }
 }

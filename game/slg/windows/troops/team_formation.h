@@ -1,10 +1,9 @@
 // Window 623: the player's troops for the shared maps, one at a time.
 //
 // The overview shows the buildings that feed a troop: the hero camps, each of which carries a hero, the elite camp and
-// the barracks. On the other page the player puts heroes and elite armies into the troop's six places. Nothing has to
-// be confirmed: each change goes to the server, and the window shows the troop that it returns.
+// the barracks. On the other page the player puts heroes and elite armies into the troop's six places.
 //
-//   window_623_slg_team_formation.cpp   the troops' tabs, the two pages, how a change is made
+//   window_623_slg_team_formation.cpp   the troops' tabs, the two pages
 //   formation_overview.cpp              hero camps, elite camp, wounds, the time that work takes
 //   formation_barracks.cpp              the soldiers
 //   formation_places.cpp                the places and the list of those who may stand there
@@ -12,7 +11,6 @@
 
 #include <array>
 #include <cstdint>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -20,6 +18,7 @@
 #include "game/heroes/data_embattle.h"
 #include "game/panels/formation_units.h"
 #include "game/slg/slg_records.h"
+#include "game/slg/windows/troops/formation_troop.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "host/net/records.h"
 #include "host/ui/scroll_slider.h"
@@ -37,10 +36,9 @@ class WindowSLGTeamFormation : public WindowBase {
   void GoBack() override;
 
  private:
-  static constexpr int kTabs = 5, kSlots = 6;
+  static constexpr int kTabs = 5;
   // What the speed-up buttons of the camps and the barracks count from, and that of the elite camp.
   static constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;
-  using Slots = std::map<int, SLGFormSlot>;
 
   struct TroopTabLock {
     bool isUnlock = true;
@@ -79,17 +77,6 @@ class WindowSLGTeamFormation : public WindowBase {
   void OnButton(const Ref<Node>& button, YXButtonEvent event);
   void ShowPower() const;
 
-  // ---- The shown troop ----
-  Ref<SLGTroopData> GetTroop() const;
-  const Slots& GetSlots() const;  // those that are taken
-  bool IsTaken(int slot) const { return GetSlots().contains(slot); }
-  int GetFreeSlot() const;  // the lowest; 0: none
-  int CountPlaced(bool heroes) const;
-  bool IsCanChangeFormation(bool showTip) const;
-  void PutOn(const SlotListEntry& entry, int slot);
-  void TakeOff(int slot);
-  void RefreshFormation(const Slots& slots);
-
   // ---- The overview ----
   void UpdateCampAttack();
   void UpdateCampHero();
@@ -127,7 +114,7 @@ class WindowSLGTeamFormation : public WindowBase {
 
   SLGFormationParam param_;
   TeamViewType page_ = TeamViewType::Camp_Attack;
-  int tab_ = 1;  // the troop
+  FormationTroop troop_;
   std::vector<TroopTabLock> tabLocks_;
 
   std::array<CardState, kLineUpCamps> camps_{};
