@@ -51,13 +51,16 @@ void WindowSLGTeamFormation::UpdateSoldierArmy() {
 
 void WindowSLGTeamFormation::ShowBarrack(int number) {
   const auto index = static_cast<std::size_t>(number - 1);
+  const int code = 200 + number;  // of the speed-up button
   const Ref<Node> card = GetUnitCard(ButtonAt(root, "army", number));
   const TRBBuilding* barrack = index < barracks_.size() ? &barracks_[index] : nullptr;
   const BarrackLook look = GetBarrackLook(barrack, number);
   barrackStates_[index] = look.state;
-  if (!look.work.empty()) ShowBuildTimer(card, *barrack, GetWorkSeconds(*barrack, look.state == kBarrackInLevelup));
+  if (!look.work.empty()) {
+    cards_.ShowBuildTimer(card, code, *barrack, GetWorkSeconds(*barrack, look.state == kBarrackInLevelup));
+  }
   const Ref<Node> speedUp = ButtonAt(card, "jiasu");
-  speedUp->SetButton("jiasu", ToText(kBarrackCodes + number));
+  speedUp->SetButton("jiasu", ToText(code));
   ShowButton(speedUp, !look.work.empty());
   card->At("time_panel")->setVisible(!look.work.empty());
   card->At("state_label")->setString(look.work);
@@ -115,7 +118,7 @@ void WindowSLGTeamFormation::GotoArmyView(int number) {
   if (number < 1 || number > kLineUpBarracks) return;
   const auto index = static_cast<std::size_t>(number - 1);
   const BarrackState state = barrackStates_[index];
-  if (state == kBarrackUnbuilt) return GotoBuildNew(kBarrack);
+  if (state == kBarrackUnbuilt) return FormationCards::GotoBuildNew(kBarrack);
   if (const auto refusal = DescribeBarrackRefusal(state, number)) return Warn(*refusal);
   const TRBBuilding& barrack = barracks_[index];
   const std::int64_t id = barrack.id.value_or(0);

@@ -4,7 +4,7 @@
 // the barracks. On the other page the player puts heroes and elite armies into the troop's six places.
 //
 //   window_623_slg_team_formation.cpp   the troops' tabs, the two pages
-//   formation_overview.cpp              hero camps, elite camp, wounds, the time that work takes
+//   formation_overview.cpp              hero camps, elite camp
 //   formation_barracks.cpp              the soldiers
 //   formation_places.cpp                the places and the list of those who may stand there
 #pragma once
@@ -18,6 +18,7 @@
 #include "game/heroes/data_embattle.h"
 #include "game/panels/formation_units.h"
 #include "game/slg/slg_records.h"
+#include "game/slg/windows/troops/formation_cards.h"
 #include "game/slg/windows/troops/formation_troop.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "host/net/records.h"
@@ -37,8 +38,6 @@ class WindowSLGTeamFormation : public WindowBase {
 
  private:
   static constexpr int kTabs = 5;
-  // What the speed-up buttons of the camps and the barracks count from, and that of the elite camp.
-  static constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;
 
   struct TroopTabLock {
     bool isUnlock = true;
@@ -57,17 +56,6 @@ class WindowSLGTeamFormation : public WindowBase {
 
   enum CardState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
 
-  struct BuildTimer {
-    Ref<Node> label, bar;
-    std::int64_t start = 0, total = 0, finish = 0;  // ms
-    std::int64_t shown = -1;                        // the seconds left that the label tells
-  };
-  struct WoundTimer {
-    Ref<Node> card;
-    SLGTreatingHero hero;
-    std::int64_t shown = -1;
-  };
-
   // ---- The window ----
   void BuildTabLocks();
   void UpdateUI();
@@ -81,15 +69,11 @@ class WindowSLGTeamFormation : public WindowBase {
   void UpdateCampAttack();
   void UpdateCampHero();
   void ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot);
-  bool ShowWound(const Ref<Node>& card, int slot);  // false for a hero who is well
   void UpdateEliteArmy();
-  void ShowBuilding(const Ref<Node>& card, const TRBBuilding& building, std::int64_t model);  // in construction
-  void ShowBuildTimer(const Ref<Node>& card, const TRBBuilding& building, std::int64_t seconds);
-  void OnUpdate();
+  void ShowBuilding(const Ref<Node>& card, int code, const TRBBuilding& building,
+                    std::int64_t model);  // in construction
   void GotoCampView(int camp);
   void GotoEliteArmy();
-  void GotoBuildNew(std::int64_t modelId);
-  void GotoSpeedUp(int code);
   void GotoHealView(int slot);
 
   // ---- The barracks ----
@@ -117,14 +101,12 @@ class WindowSLGTeamFormation : public WindowBase {
   FormationTroop troop_;
   std::vector<TroopTabLock> tabLocks_;
 
+  FormationCards cards_{[this] { UpdateUI(); }};
   std::array<CardState, kLineUpCamps> camps_{};
   CardState elite_ = kLocked;
   std::array<BarrackState, kLineUpBarracks> barrackStates_{};
-  std::vector<TRBBuilding> campBuildings_, barracks_;
-  std::int64_t eliteBuilding_ = 0;
+  std::vector<TRBBuilding> barracks_;
   int heroCap_ = 0, eliteCap_ = 0;  // as the overview has shown them last
-  std::vector<BuildTimer> buildTimers_;
-  std::vector<WoundTimer> woundTimers_;
 
   std::vector<SlotListEntry> entries_;
   Ref<GUIScrollSlider> list_;

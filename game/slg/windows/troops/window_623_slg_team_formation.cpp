@@ -35,7 +35,7 @@ void WindowSLGTeamFormation::InitUI() {
   for (const char* type : {"hero", "army", "xiazhen"}) NumberButtons(root, type);
   InitPlaces();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
-  callbackOnUpdate = [this](double) { OnUpdate(); };
+  callbackOnUpdate = [this](double) { cards_.OnUpdate(); };
 }
 
 void WindowSLGTeamFormation::OnOpenWindow(const WindowParam& param) {
@@ -53,7 +53,7 @@ bool WindowSLGTeamFormation::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_slg_update_hud_team_state:
     case EVENT_TYPE::e_event_type_slg_team_healing_success: UpdateUI(); break;
     case EVENT_TYPE::e_event_building_update_progress_pipe:
-      OnUpdate();  // before the repaint, which forgets the countdowns that have just ended
+      cards_.OnUpdate();  // before the repaint, which forgets the countdowns that have just ended
       UpdateUI();
       break;
   }
@@ -75,7 +75,7 @@ void WindowSLGTeamFormation::UpdateUI() {
   } else {
     UpdateEmbattleHero();
   }
-  OnUpdate();
+  cards_.OnUpdate();
 }
 
 void WindowSLGTeamFormation::ShowPage(TeamViewType page) {
@@ -103,7 +103,7 @@ void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent eve
   if (type == "hero") GotoCampView(number);
   if (type == "elite") GotoEliteArmy();
   if (type == "army") GotoArmyView(number);
-  if (type == "jiasu") GotoSpeedUp(number);
+  if (type == "jiasu") cards_.GotoSpeedUp(number);
   if (type == "speed") DataBuilding.speedupAllTrain();
   if (type == "bubing") OneKeySupplyArmy();
   if (type == "xiazhen" && !drag_.WasDragged() && troop_.IsTaken(number)) troop_.TakeOff(number);
