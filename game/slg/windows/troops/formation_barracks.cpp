@@ -1,4 +1,5 @@
-// The barracks on the overview: the soldiers that they send with the troop.
+#include "game/slg/windows/troops/formation_barracks.h"
+
 #include <algorithm>
 
 #include "game/building/data_building.h"
@@ -15,13 +16,14 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/troop_strength.h"
-#include "game/slg/windows/troops/team_formation.h"
+#include "game/slg/windows/troops/formation_cards.h"
+#include "game/slg/windows/troops/formation_troop.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/scene.h"
-#include "host/ui/node.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -37,25 +39,27 @@ std::int64_t GetWorkSeconds(const TRBBuilding& barrack, bool isLevelup) {
 
 }  // namespace
 
-void WindowSLGTeamFormation::UpdateSoldierArmy() {
+void FormationBarracks::UpdateSoldierArmy() {
   barracks_ = GetBuildingsOfModel(kBarrack);
+  if (barracks_.size() > kLineUpBarracks) barracks_.resize(kLineUpBarracks);
   for (int number = 1; number <= kLineUpBarracks; ++number) ShowBarrack(number);
-  const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kLineUpBarracks, std::ssize(barracks_));
-  const auto manned = std::count_if(barracks_.begin(), end, [](const auto& barrack) { return GetArmy(barrack) > 0; });
-  const auto available = std::ranges::count_if(barrackStates_, [](BarrackState state) {
+  const auto manned = std::ranges::count_if(barracks_, [](const auto& barrack) { return GetArmy(barrack) > 0; });
+  const auto available = std::ranges::count_if(states_, [](BarrackState state) {
     return state != kBarrackLocked && state != kBarrackInBuild;
   });
+  const Ref<Node>& root = window_.root;
   root->At("army_label")->setString(tr("loc_troops_setting_soldier_num") + ToText(manned) + "/" + ToText(available));
   root->At("army_state")->setSkin(ShowOneKeySupplyArmy() ? "tip" : "complete");
+  ShowSpeedUpBtn();
 }
 
-void WindowSLGTeamFormation::ShowBarrack(int number) {
+void FormationBarracks::ShowBarrack(int number) {
   const auto index = static_cast<std::size_t>(number - 1);
   const int code = 200 + number;  // of the speed-up button
-  const Ref<Node> card = GetUnitCard(ButtonAt(root, "army", number));
+  const Ref<Node> card = GetUnitCard(ButtonAt(window_.root, "army", number));
   const TRBBuilding* barrack = index < barracks_.size() ? &barracks_[index] : nullptr;
   const BarrackLook look = GetBarrackLook(barrack, number);
-  barrackStates_[index] = look.state;
+  states_[index] = look.state;
   if (!look.work.empty()) {
     cards_.ShowBuildTimer(card, code, *barrack, GetWorkSeconds(*barrack, look.state == kBarrackInLevelup));
   }
@@ -81,24 +85,22 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
 
 // ---- Filling all of them at once ----
 
-bool WindowSLGTeamFormation::ShowOneKeySupplyArmy() const {
-  const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kLineUpBarracks, std::ssize(barracks_));
-  return std::any_of(barracks_.begin(), end, [this](const TRBBuilding& barrack) {
+bool FormationBarracks::ShowOneKeySupplyArmy() const {
+  return std::ranges::any_of(barracks_, [this](const TRBBuilding& barrack) {
     const int count = CapitalGetTeamArmyNum(troop_.id, barrack);
     return GetArmy(barrack) > 0 && count < getCityUseArmyNumByBuildingId(barrack.id.value_or(0)) &&
            count < GetMostTeamSoldiers(barrack);
   });
 }
 
-void WindowSLGTeamFormation::ShowSpeedUpBtn() {
-  ShowButton(ButtonAt(root, "bubing"), !DataPlayer.IsInGuideStatus() && ShowOneKeySupplyArmy());
+void FormationBarracks::ShowSpeedUpBtn() const {
+  ShowButton(ButtonAt(window_.root, "bubing"), !DataPlayer.IsInGuideStatus() && ShowOneKeySupplyArmy());
 }
 
-void WindowSLGTeamFormation::OneKeySupplyArmy() {
+void FormationBarracks::OneKeySupplyArmy() {
   const auto troop = troop_.GetData();
   SLGTroopForm form = troop && troop->form ? *troop->form : SLGTroopForm();
-  for (int i = 0; i < std::min<int>(kLineUpBarracks, static_cast<int>(barracks_.size())); ++i) {
-    const TRBBuilding& barrack = barracks_[i];
+  for (const TRBBuilding& barrack : barracks_) {
     if (GetArmy(barrack) <= 0) continue;
     const std::int64_t id = barrack.id.value_or(0);
     const std::int64_t room = std::min(getCityUseArmyNumByBuildingId(id), GetMostTeamSoldiers(barrack));
@@ -112,12 +114,12 @@ void WindowSLGTeamFormation::OneKeySupplyArmy() {
 
 // ---- Taps ----
 
-void WindowSLGTeamFormation::GotoArmyView(int number) {
+void FormationBarracks::GotoArmyView(int number) const {
   const auto troop = troop_.GetData();
   if (!troop || GetSLGTeamTroopHeroes(*troop) <= 0) return WarnKey("loc_slg_go_into_battle");
   if (number < 1 || number > kLineUpBarracks) return;
   const auto index = static_cast<std::size_t>(number - 1);
-  const BarrackState state = barrackStates_[index];
+  const BarrackState state = states_[index];
   if (state == kBarrackUnbuilt) return FormationCards::GotoBuildNew(kBarrack);
   if (const auto refusal = DescribeBarrackRefusal(state, number)) return Warn(*refusal);
   const TRBBuilding& barrack = barracks_[index];

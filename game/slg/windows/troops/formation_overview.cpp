@@ -37,8 +37,7 @@ void WindowSLGTeamFormation::UpdateCampAttack() {
   cards_.Clear();
   UpdateCampHero();
   UpdateEliteArmy();
-  UpdateSoldierArmy();
-  ShowSpeedUpBtn();
+  barracks_.UpdateSoldierArmy();
   ShowButton(ButtonAt(root, "zhiliao"), CheckSLGFormIsWoundHero(troop_.id).has_value());
 }
 

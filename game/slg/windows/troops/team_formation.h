@@ -16,8 +16,8 @@
 
 #include "game/common/controls/slot_drag.h"
 #include "game/heroes/data_embattle.h"
-#include "game/panels/formation_units.h"
 #include "game/slg/slg_records.h"
+#include "game/slg/windows/troops/formation_barracks.h"
 #include "game/slg/windows/troops/formation_cards.h"
 #include "game/slg/windows/troops/formation_troop.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
@@ -76,14 +76,6 @@ class WindowSLGTeamFormation : public WindowBase {
   void GotoEliteArmy();
   void GotoHealView(int slot);
 
-  // ---- The barracks ----
-  void UpdateSoldierArmy();
-  void ShowBarrack(int number);
-  void ShowSpeedUpBtn();
-  bool ShowOneKeySupplyArmy() const;
-  void OneKeySupplyArmy();
-  void GotoArmyView(int number);
-
   // ---- The places ----
   void InitPlaces();
   void UpdateEmbattleHero();
@@ -102,10 +94,9 @@ class WindowSLGTeamFormation : public WindowBase {
   std::vector<TroopTabLock> tabLocks_;
 
   FormationCards cards_{[this] { UpdateUI(); }};
+  FormationBarracks barracks_{*this, troop_, cards_};
   std::array<CardState, kLineUpCamps> camps_{};
   CardState elite_ = kLocked;
-  std::array<BarrackState, kLineUpBarracks> barrackStates_{};
-  std::vector<TRBBuilding> barracks_;
   int heroCap_ = 0, eliteCap_ = 0;  // as the overview has shown them last
 
   std::vector<SlotListEntry> entries_;

@@ -102,10 +102,10 @@ void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent eve
   if (type == "huifu") GotoHealView(number);
   if (type == "hero") GotoCampView(number);
   if (type == "elite") GotoEliteArmy();
-  if (type == "army") GotoArmyView(number);
+  if (type == "army") barracks_.GotoArmyView(number);
   if (type == "jiasu") cards_.GotoSpeedUp(number);
   if (type == "speed") DataBuilding.speedupAllTrain();
-  if (type == "bubing") OneKeySupplyArmy();
+  if (type == "bubing") barracks_.OneKeySupplyArmy();
   if (type == "xiazhen" && !drag_.WasDragged() && troop_.IsTaken(number)) troop_.TakeOff(number);
 }
 
