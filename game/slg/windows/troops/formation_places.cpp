@@ -62,7 +62,8 @@ void WindowSLGTeamFormation::InitPlaces() {
        .begun =
            [this](int from) {
              const int free = troop_.GetFreeSlot();
-             const bool isFull = troop_.CountPlaced(true) + troop_.CountPlaced(false) >= heroCap_ + eliteCap_;
+             const bool isFull =
+                 troop_.CountPlaced(true) + troop_.CountPlaced(false) >= camps_.GetHeroCap() + camps_.GetEliteCap();
              if (from == 0 && isFull && free > 0) FaceAt(root, "xiazhen", free)->setSkin("prohibit");
            },
        .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
@@ -79,8 +80,8 @@ void WindowSLGTeamFormation::UpdateEmbattleHero() {
   for (int slot = 1; slot <= FormationTroop::kSlots; ++slot) ShowSlot(slot);
   list_->refresh();
   root->At("hero_label")
-      ->setString(tr("loc_troops_setting_hero_num") + ToText(troop_.CountPlaced(true)) + "/" + ToText(heroCap_));
-  ShowPower();
+      ->setString(
+          tr("loc_troops_setting_hero_num") + ToText(troop_.CountPlaced(true)) + "/" + ToText(camps_.GetHeroCap()));
 }
 
 void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
@@ -111,7 +112,7 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
     return std::tuple(
         entry.atkPos, -entry.fightPower, -entry.quality, -hero.star, -hero.level, -hero.stage, hero.modelId);
   });
-  if (eliteCap_ == 0) return;
+  if (camps_.GetEliteCap() == 0) return;
   for (const std::int64_t eliteId : GetEliteArmyIds()) {
     if (!GetEliteArmyIsUnlock(eliteId).isUnlock) continue;
     SlotListEntry entry{.eliteId = eliteId};
@@ -165,8 +166,8 @@ void WindowSLGTeamFormation::ShowEntry(const SlotListEntry& entry, const Ref<Nod
 const char* WindowSLGTeamFormation::FindRefusal(const SlotListEntry& entry, bool needsRoom) const {
   if (entry.hero && CapitalCheckIsFormationSameHero(entry.hero->modelId)) return "loc_troops_setting_same_hero";
   if (!needsRoom) return nullptr;
-  if (entry.hero) return troop_.CountPlaced(true) >= heroCap_ ? "loc_troops_setting_no_space" : nullptr;
-  return troop_.CountPlaced(false) >= eliteCap_ ? "loc_slg_setting_elite_full" : nullptr;
+  if (entry.hero) return troop_.CountPlaced(true) >= camps_.GetHeroCap() ? "loc_troops_setting_no_space" : nullptr;
+  return troop_.CountPlaced(false) >= camps_.GetEliteCap() ? "loc_slg_setting_elite_full" : nullptr;
 }
 
 void WindowSLGTeamFormation::TapEntry(const SlotListEntry& entry) {

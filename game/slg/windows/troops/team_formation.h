@@ -4,20 +4,19 @@
 // the barracks. On the other page the player puts heroes and elite armies into the troop's six places.
 //
 //   window_623_slg_team_formation.cpp   the troops' tabs, the two pages
-//   formation_overview.cpp              hero camps, elite camp
+//   formation_camps.cpp                 hero camps, elite camp
 //   formation_barracks.cpp              the soldiers
 //   formation_places.cpp                the places and the list of those who may stand there
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
 
 #include "game/common/controls/slot_drag.h"
-#include "game/heroes/data_embattle.h"
 #include "game/slg/slg_records.h"
 #include "game/slg/windows/troops/formation_barracks.h"
+#include "game/slg/windows/troops/formation_camps.h"
 #include "game/slg/windows/troops/formation_cards.h"
 #include "game/slg/windows/troops/formation_troop.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
@@ -54,27 +53,15 @@ class WindowSLGTeamFormation : public WindowBase {
     SLGFormSlot MakeSlot() const;
   };
 
-  enum CardState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
-
   // ---- The window ----
   void BuildTabLocks();
   void UpdateUI();
   void UpdateTabs();
+  void UpdateCampAttack();
   void ShowPage(TeamViewType page);
   void SelectTab(int tab);
   void OnButton(const Ref<Node>& button, YXButtonEvent event);
   void ShowPower() const;
-
-  // ---- The overview ----
-  void UpdateCampAttack();
-  void UpdateCampHero();
-  void ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot);
-  void UpdateEliteArmy();
-  void ShowBuilding(const Ref<Node>& card, int code, const TRBBuilding& building,
-                    std::int64_t model);  // in construction
-  void GotoCampView(int camp);
-  void GotoEliteArmy();
-  void GotoHealView(int slot);
 
   // ---- The places ----
   void InitPlaces();
@@ -94,10 +81,8 @@ class WindowSLGTeamFormation : public WindowBase {
   std::vector<TroopTabLock> tabLocks_;
 
   FormationCards cards_{[this] { UpdateUI(); }};
+  FormationCamps camps_{*this, troop_, cards_, [this] { ShowPage(TeamViewType::Embattle_Attack); }};
   FormationBarracks barracks_{*this, troop_, cards_};
-  std::array<CardState, kLineUpCamps> camps_{};
-  CardState elite_ = kLocked;
-  int heroCap_ = 0, eliteCap_ = 0;  // as the overview has shown them last
 
   std::vector<SlotListEntry> entries_;
   Ref<GUIScrollSlider> list_;

@@ -75,7 +75,15 @@ void WindowSLGTeamFormation::UpdateUI() {
   } else {
     UpdateEmbattleHero();
   }
+  ShowPower();
   cards_.OnUpdate();
+}
+
+void WindowSLGTeamFormation::UpdateCampAttack() {
+  cards_.Clear();
+  camps_.UpdateCampHero();
+  camps_.UpdateEliteArmy();
+  barracks_.UpdateSoldierArmy();
 }
 
 void WindowSLGTeamFormation::ShowPage(TeamViewType page) {
@@ -98,10 +106,10 @@ void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent eve
   if (type == "zhanwei") ShowPage(TeamViewType::Embattle_Attack);
   if (type == "fanhui") ShowPage(TeamViewType::Camp_Attack);
   if (type == "zhanli") ShowSLGTeamHeroFight({.parent = button->getParent(), .teamIndex = troop_.id});
-  if (type == "zhiliao") GotoHealView(0);
-  if (type == "huifu") GotoHealView(number);
-  if (type == "hero") GotoCampView(number);
-  if (type == "elite") GotoEliteArmy();
+  if (type == "zhiliao") camps_.GotoHealView(0);
+  if (type == "huifu") camps_.GotoHealView(number);
+  if (type == "hero") camps_.GotoCampView(number);
+  if (type == "elite") camps_.GotoEliteArmy();
   if (type == "army") barracks_.GotoArmyView(number);
   if (type == "jiasu") cards_.GotoSpeedUp(number);
   if (type == "speed") DataBuilding.speedupAllTrain();

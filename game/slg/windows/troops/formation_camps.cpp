@@ -1,27 +1,28 @@
-// The overview: the buildings that feed the troop, their work and the wounds of its heroes.
+#include "game/slg/windows/troops/formation_camps.h"
+
 #include <algorithm>
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
 #include "game/icons/hero_parts.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
-#include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/troop_strength.h"
-#include "game/slg/windows/troops/team_formation.h"
+#include "game/slg/windows/troops/formation_cards.h"
+#include "game/slg/windows/troops/formation_troop.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 #include "game/slg/windows/troops/window_626_slg_healing.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/ui/node.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -31,19 +32,9 @@ constexpr int kCampCodes = 100, kEliteCode = 301;  // of their speed-up buttons
 
 }  // namespace
 
-// ---- The page ----
-
-void WindowSLGTeamFormation::UpdateCampAttack() {
-  cards_.Clear();
-  UpdateCampHero();
-  UpdateEliteArmy();
-  barracks_.UpdateSoldierArmy();
-  ShowButton(ButtonAt(root, "zhiliao"), CheckSLGFormIsWoundHero(troop_.id).has_value());
-}
-
 // ---- Hero camps ----
 
-void WindowSLGTeamFormation::UpdateCampHero() {
+void FormationCamps::UpdateCampHero() {
   const std::vector<TRBBuilding> buildings = FetchCamps();
   std::vector<int> slots;  // of the heroes, who fill the camps from the first one on
   for (const auto& [slot, unit] : troop_.GetSlots()) {
@@ -56,17 +47,20 @@ void WindowSLGTeamFormation::UpdateCampHero() {
              index < slots.size() ? slots[index] : 0);
   }
   const auto manned = std::ranges::count(camps_, kManned);
-  heroCap_ = static_cast<int>(std::ranges::count_if(camps_, [](CardState state) { return state >= kBuilt; }));
-  const auto available = heroCap_ + std::ranges::count(camps_, kUnbuilt);
-  root->At("hero_state")
-      ->setSkin(manned == available && !CheckSLGFormIsWoundHero(troop_.id).has_value() ? "complete" : "tip");
+  const auto available = GetHeroCap() + std::ranges::count(camps_, kUnbuilt);
+  const bool isWounded = CheckSLGFormIsWoundHero(troop_.id).has_value();
+  const Ref<Node>& root = window_.root;
+  root->At("hero_state")->setSkin(manned == available && !isWounded ? "complete" : "tip");
   root->At("hero_label")->setString(tr("loc_troops_setting_hero_num") + ToText(manned) + "/" + ToText(available));
-  ShowPower();
+  ShowButton(ButtonAt(root, "zhiliao"), isWounded);
 }
 
-void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot) {
-  static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
-  const Ref<Node> card = GetUnitCard(ButtonAt(root, "hero", camp));
+int FormationCamps::GetHeroCap() const {
+  return static_cast<int>(std::ranges::count_if(camps_, [](CardState state) { return state >= kBuilt; }));
+}
+
+void FormationCamps::ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot) {
+  const Ref<Node> card = GetUnitCard(ButtonAt(window_.root, "hero", camp));
   CardState& state = camps_[camp - 1];
   state = isOwned ? kBuilt : IsBuildingUnlocked(kCamp, camp) ? kUnbuilt : kLocked;
   Ref<HeroRecord> hero;
@@ -78,9 +72,7 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
       if (hero) state = kManned;
     }
   }
-  ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kCampCodes + camp));
-  card->setSkin(kLooks[state]);
-  if (state == kInBuild) ShowBuilding(card, kCampCodes + camp, *building, kCamp);
+  ShowState(card, state, kCampCodes + camp, building);
   if (hero) {
     ShowHeroAtHome(card->At("hero_icon"), hero);
     UpdateHeroHpBar(card->At("hp_hero"), hero->modelId, hero);
@@ -95,9 +87,8 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
 
 // ---- The elite camp ----
 
-void WindowSLGTeamFormation::UpdateEliteArmy() {
-  static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
-  const Ref<Node> card = GetUnitCard(ButtonAt(root, "elite"));
+void FormationCamps::UpdateEliteArmy() {
+  const Ref<Node> card = GetUnitCard(ButtonAt(window_.root, "elite"));
   const auto buildings = GetBuildingsOfModel(kEliteCamp);
   std::int64_t eliteId = 0;
   for (const auto& [slot, unit] : troop_.GetSlots()) {
@@ -113,10 +104,7 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
       if (work == BUILDING_STATE::kBuildingState_Normal) elite_ = eliteId > 0 ? kManned : kBuilt;
     }
   }
-  eliteCap_ = elite_ >= kBuilt ? 1 : 0;
-  ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kEliteCode));
-  card->setSkin(kLooks[elite_]);
-  if (elite_ == kInBuild) ShowBuilding(card, kEliteCode, buildings.front(), kEliteCamp);
+  ShowState(card, elite_, kEliteCode, buildings.empty() ? nullptr : &buildings.front());
   cards_.ShowWound(card, {});
   if (elite_ != kManned) return;
   const Ref<Node> bar = card->At("hp_elite");
@@ -125,35 +113,38 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
   FormationCards::ShowHealth(bar, 1);
 }
 
-void WindowSLGTeamFormation::ShowBuilding(const Ref<Node>& card, int code, const TRBBuilding& building,
-                                          std::int64_t model) {
-  const auto row = GetEntityDataModel(model, DataPlayer.GetNationType());
+void FormationCamps::ShowState(const Ref<Node>& card, CardState state, int code, const TRBBuilding* building) {
+  static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
+  ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(code));
+  card->setSkin(kLooks[state]);
+  if (state != kInBuild) return;
+  const auto row = GetEntityDataModel(code == kEliteCode ? kEliteCamp : kCamp, DataPlayer.GetNationType());
   card->At("state_label")->setString(tr("loc_troops_setting_in_build"));
-  cards_.ShowBuildTimer(card, code, building, row ? row->intValue("levelup_time") : 0);
+  cards_.ShowBuildTimer(card, code, *building, row ? row->intValue("levelup_time") : 0);
 }
 
 // ---- Taps ----
 
-void WindowSLGTeamFormation::GotoCampView(int camp) {
+void FormationCamps::GotoCampView(int camp) const {
   if (camp < 1 || camp > kLineUpCamps) return;
   switch (camps_[camp - 1]) {
     case kLocked: return Warn(DescribeUnlock(kCamp, camp));
     case kUnbuilt: return FormationCards::GotoBuildNew(kCamp);
     case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
-    default: ShowPage(TeamViewType::Embattle_Attack);
+    default: showPlaces_();
   }
 }
 
-void WindowSLGTeamFormation::GotoEliteArmy() {
+void FormationCamps::GotoEliteArmy() const {
   switch (elite_) {
     case kLocked: return Warn(DescribeEliteLock());
     case kUnbuilt: return FormationCards::GotoBuildNew(kEliteCamp);
     case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {DataBuilding.GetBuildingName(kEliteCamp)});
-    default: ShowPage(TeamViewType::Embattle_Attack);
+    default: showPlaces_();
   }
 }
 
-void WindowSLGTeamFormation::GotoHealView(int slot) {
+void FormationCamps::GotoHealView(int slot) const {
   const auto troop = troop_.GetData();
   if (!troop) return;
   if (slot == 0) {
@@ -162,9 +153,8 @@ void WindowSLGTeamFormation::GotoHealView(int slot) {
   }
   SLGHeroHealParam param{.troopId = troop->troopId};
   if (const auto wound = CheckSLGIsWoundHero(troop_.id, slot)) {
-    const auto unit = troop_.GetSlots().find(slot);
     SLGHealEntry entry{*wound};
-    entry.id = unit == troop_.GetSlots().end() ? 0 : unit->second.id;
+    entry.id = FindRecord(troop_.GetSlots(), slot).id;
     param.treatingHeroes.push_back(entry);
   }
   OpenWindow(param);
