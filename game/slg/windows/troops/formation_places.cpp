@@ -1,4 +1,5 @@
-// The troop's places, and the list of heroes and elite armies that can be put there by tap or drag.
+#include "game/slg/windows/troops/formation_places.h"
+
 #include <algorithm>
 #include <tuple>
 
@@ -16,7 +17,7 @@
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/windows/troops/team_formation.h"
+#include "game/slg/windows/troops/formation_troop.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 
@@ -32,14 +33,16 @@ bool CapitalCheckIsFormationSameHero(std::int64_t modelId) {
   });
 }
 
-}  // namespace
-
-SLGFormSlot WindowSLGTeamFormation::SlotListEntry::MakeSlot() const {
-  return hero ? SLGFormSlot{hero->heroId, true} : SLGFormSlot{eliteId, false};
+void ShowUnit(const Ref<Node>& picture, const SLGFormSlot& unit) {
+  const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
+  if (hero) UpdateHeroModelIcon(picture, hero, "rightTop");
+  if (!unit.hero) refreshEliteArmyAnim(picture, unit.id, "F0");
 }
 
-void WindowSLGTeamFormation::InitPlaces() {
-  const Ref<Node> area = root->At("slider");
+}  // namespace
+
+void FormationPlaces::InitUI() {
+  const Ref<Node> area = window_.root->At("slider");
   list_ = CreateList(
       area,
       {.count = [this] { return Count(entries_); },
@@ -55,36 +58,36 @@ void WindowSLGTeamFormation::InitPlaces() {
        .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
   list_->callbackSliderCanScroll = [this] { return !drag_.IsDragged(); };
   drag_.Install(
-      *this,
+      window_,
       {.list = area,
        .slots = FormationTroop::kSlots,
-       .box = [this](int slot) { return ButtonAt(root, "xiazhen", slot); },
+       .box = [this](int slot) { return ButtonAt(window_.root, "xiazhen", slot); },
        .begun =
            [this](int from) {
              const int free = troop_.GetFreeSlot();
-             const bool isFull =
-                 troop_.CountPlaced(true) + troop_.CountPlaced(false) >= camps_.GetHeroCap() + camps_.GetEliteCap();
-             if (from == 0 && isFull && free > 0) FaceAt(root, "xiazhen", free)->setSkin("prohibit");
+             const bool isFull = troop_.CountPlaced(true) + troop_.CountPlaced(false) >= heroCap_ + eliteCap_;
+             if (from == 0 && isFull && free > 0) FaceAt(window_.root, "xiazhen", free)->setSkin("prohibit");
            },
        .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
        .ended =
            [this] {
-             if (const int free = troop_.GetFreeSlot()) FaceAt(root, "xiazhen", free)->setSkin("activation");
+             if (const int free = troop_.GetFreeSlot()) FaceAt(window_.root, "xiazhen", free)->setSkin("activation");
            }});
 }
 
 // ---- What the page shows ----
 
-void WindowSLGTeamFormation::UpdateEmbattleHero() {
+void FormationPlaces::UpdateEmbattleHero(int heroCap, int eliteCap) {
+  heroCap_ = heroCap;
+  eliteCap_ = eliteCap;
   GetTotalHeroOrEliteList();
   for (int slot = 1; slot <= FormationTroop::kSlots; ++slot) ShowSlot(slot);
   list_->refresh();
-  root->At("hero_label")
-      ->setString(
-          tr("loc_troops_setting_hero_num") + ToText(troop_.CountPlaced(true)) + "/" + ToText(camps_.GetHeroCap()));
+  window_.root->At("hero_label")
+      ->setString(tr("loc_troops_setting_hero_num") + ToText(troop_.CountPlaced(true)) + "/" + ToText(heroCap_));
 }
 
-void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
+void FormationPlaces::GetTotalHeroOrEliteList() {
   std::map<std::int64_t, std::pair<int, int>> places;  // troop and slot by hero
   std::map<std::int64_t, int> elites;                  // slot by elite army, in this troop
   for (const auto& [troopId, troop] : gSLGData.troop) {
@@ -97,7 +100,7 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
   entries_.clear();
   for (const auto& hero : gHeroData.heroes) {
     const auto row = GetHeroCfgById(hero->modelId);
-    SlotListEntry entry{.hero = hero};
+    SlotListEntry entry{.unit = {hero->heroId, true}, .hero = hero};
     if (row) {
       entry.fightPower = GetHeroFightValue(row, hero->level, hero->star, hero->stage, hero);
       entry.quality = row->intValue("quality");
@@ -112,10 +115,10 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
     return std::tuple(
         entry.atkPos, -entry.fightPower, -entry.quality, -hero.star, -hero.level, -hero.stage, hero.modelId);
   });
-  if (camps_.GetEliteCap() == 0) return;
+  if (eliteCap_ == 0) return;
   for (const std::int64_t eliteId : GetEliteArmyIds()) {
     if (!GetEliteArmyIsUnlock(eliteId).isUnlock) continue;
-    SlotListEntry entry{.eliteId = eliteId};
+    SlotListEntry entry{.unit = {eliteId, false}};
     if (const auto place = elites.find(eliteId); place != elites.end()) {
       entry.troop = troop_.id;
       entry.atkPos = place->second;
@@ -124,23 +127,21 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
   }
 }
 
-void WindowSLGTeamFormation::ShowSlot(int slot) {
-  const Ref<Node> place = FaceAt(root, "xiazhen", slot), icon = place->At("hero_icon"), bar = place->At("hp_hero");
+void FormationPlaces::ShowSlot(int slot) {
+  const Ref<Node> place = FaceAt(window_.root, "xiazhen", slot);
+  const Ref<Node> icon = place->At("hero_icon"), bar = place->At("hp_hero");
   const SLGFormSlot unit = FindRecord(troop_.GetSlots(), slot);
   const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
   const bool isShown = hero || (!unit.hero && unit.id > 0);
   place->setSkin(isShown ? "ordinary" : "activation");
   place->At("name_label")->setString(tr("loc_troops_setting_wait_for_set"));
-  if (hero) {
-    UpdateHeroHpBar(bar, hero->modelId, hero);
-    UpdateHeroModelIcon(icon, hero, "rightTop");
-  } else if (isShown) {
-    refreshEliteArmyAnim(icon, unit.id, "F0");
-    refreshEliteArmyHead(bar, unit.id);
-  }
+  if (!isShown) return;
+  ShowUnit(icon, unit);
+  if (hero) return UpdateHeroHpBar(bar, hero->modelId, hero);
+  refreshEliteArmyHead(bar, unit.id);
 }
 
-void WindowSLGTeamFormation::ShowEntry(const SlotListEntry& entry, const Ref<Node>& cell) const {
+void FormationPlaces::ShowEntry(const SlotListEntry& entry, const Ref<Node>& cell) const {
   const bool isPlaced = entry.troop > 0;
   if (isPlaced) cell->At("state_label")->setString(tr("loc_troops_setting_already_set"));
   if (entry.hero) {
@@ -157,54 +158,49 @@ void WindowSLGTeamFormation::ShowEntry(const SlotListEntry& entry, const Ref<Nod
   cell->setSkin("army");
   const Ref<Node> army = cell->At("army");
   army->setSkin(isPlaced ? "into_battle1" : "ordinary");
-  ShowArmyIcon(army->At("card_icon"), entry.eliteId, DataPlayer.GetNationType());
-  army->At("number_label")->setString(ToText(GetEliteArmyCount(entry.eliteId)));
+  ShowArmyIcon(army->At("card_icon"), entry.unit.id, DataPlayer.GetNationType());
+  army->At("number_label")->setString(ToText(GetEliteArmyCount(entry.unit.id)));
 }
 
 // ---- What the player does ----
 
-const char* WindowSLGTeamFormation::FindRefusal(const SlotListEntry& entry, bool needsRoom) const {
+const char* FormationPlaces::FindRefusal(const SlotListEntry& entry, bool needsRoom) const {
   if (entry.hero && CapitalCheckIsFormationSameHero(entry.hero->modelId)) return "loc_troops_setting_same_hero";
   if (!needsRoom) return nullptr;
-  if (entry.hero) return troop_.CountPlaced(true) >= camps_.GetHeroCap() ? "loc_troops_setting_no_space" : nullptr;
-  return troop_.CountPlaced(false) >= camps_.GetEliteCap() ? "loc_slg_setting_elite_full" : nullptr;
+  if (entry.hero) return troop_.CountPlaced(true) >= heroCap_ ? "loc_troops_setting_no_space" : nullptr;
+  return troop_.CountPlaced(false) >= eliteCap_ ? "loc_slg_setting_elite_full" : nullptr;
 }
 
-void WindowSLGTeamFormation::TapEntry(const SlotListEntry& entry) {
+void FormationPlaces::TapEntry(const SlotListEntry& entry) {
   if (entry.troop == troop_.id) return troop_.TakeOff(entry.atkPos);
   // A hero in another troop is refused here, because no two troops may have a hero of the same model.
   if (const char* refusal = FindRefusal(entry, true)) return WarnKey(refusal);
-  troop_.PutOn(entry.MakeSlot(), troop_.GetFreeSlot());
+  troop_.PutOn(entry.unit, troop_.GetFreeSlot());
 }
 
-void WindowSLGTeamFormation::PickEntry(const SlotListEntry& entry) {
+void FormationPlaces::PickEntry(const SlotListEntry& entry) {
   if (drag_.IsPicked() || entry.troop > 0) return;
   picked_ = entry;
-  drag_.Pick(0, [this] {
+  Pick(0, entry.unit);
+}
+
+void FormationPlaces::PickSlot(int slot) {
+  if (troop_.IsTaken(slot)) Pick(slot, troop_.GetSlots().at(slot));
+}
+
+void FormationPlaces::Pick(int from, const SLGFormSlot& unit) {
+  drag_.Pick(from, [unit] {
     const Ref<Node> picture = Node::create();
-    if (picked_.hero) {
-      UpdateHeroModelIcon(picture, picked_.hero, "rightTop");
-    } else {
-      refreshEliteArmyAnim(picture, picked_.eliteId, "F0");
-    }
+    ShowUnit(picture, unit);
     return picture;
   });
 }
 
-void WindowSLGTeamFormation::PickSlot(int slot) {
-  if (drag_.IsPicked()) return;
-  const auto unit = troop_.GetSlots().find(slot);
-  if (unit == troop_.GetSlots().end()) return;
-  drag_.Pick(slot, [unit = unit->second] {
-    const Ref<Node> picture = Node::create();
-    const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
-    if (hero) UpdateHeroModelIcon(picture, hero, "rightTop");
-    if (!unit.hero) refreshEliteArmyAnim(picture, unit.id, "F0");
-    return picture;
-  });
+void FormationPlaces::TapSlot(int slot) {
+  if (!drag_.WasDragged() && troop_.IsTaken(slot)) troop_.TakeOff(slot);
 }
 
-void WindowSLGTeamFormation::Drop(int from, int to, bool isOverList) {
+void FormationPlaces::Drop(int from, int to, bool isOverList) {
   if (!troop_.IsCanChangeFormation(false) || from == to) return;
   if (from > 0 && to > 0) {
     troop_.Swap(from, to);
@@ -213,6 +209,6 @@ void WindowSLGTeamFormation::Drop(int from, int to, bool isOverList) {
   } else if (const char* refusal = FindRefusal(picked_, !troop_.IsTaken(to))) {
     WarnKey(refusal);
   } else {
-    troop_.PutOn(picked_.MakeSlot(), to);
+    troop_.PutOn(picked_.unit, to);
   }
 }

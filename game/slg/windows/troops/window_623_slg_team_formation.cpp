@@ -1,5 +1,12 @@
-// The frame of the window: the troops' tabs and the two pages.
+// Sets up the player's troops for the shared maps, one at a time.
+//
+// The overview shows the buildings that feed a troop: the hero camps, each of which carries a hero, the elite camp and
+// the barracks. On the other page the player puts heroes and elite armies into the troop's six places.
+#include "game/slg/windows/troops/window_623_slg_team_formation.h"
+
 #include <algorithm>
+#include <string>
+#include <vector>
 
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
@@ -8,18 +15,53 @@
 #include "game/common/warnings.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/troop_strength.h"
-#include "game/slg/windows/troops/team_formation.h"
+#include "game/slg/windows/troops/formation_barracks.h"
+#include "game/slg/windows/troops/formation_camps.h"
+#include "game/slg/windows/troops/formation_cards.h"
+#include "game/slg/windows/troops/formation_places.h"
+#include "game/slg/windows/troops/formation_troop.h"
 #include "game/tips/slg_tips.h"
 #include "host/data/building.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 
-namespace {
+enum class TeamViewType { Camp_Attack = 1, Embattle_Attack = 2 };
 
-const RegisterWindow<WindowSLGTeamFormation> kTeamFormation(623);
+class WindowSLGTeamFormation final : public WindowBase {
+ public:
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void GoBack() override;
 
-}  // namespace
+ private:
+  static constexpr int kTabs = 5;
 
-// ---- The window ----
+  struct TroopTabLock {
+    bool isUnlock = true;
+    std::string unlockStr;  // what the player is told
+  };
+
+  void UpdateUI();
+  void UpdateCampAttack();
+  void ShowPage(TeamViewType page);
+  void ShowPower() const;
+  void OnButton(const Ref<Node>& button, YXButtonEvent event);
+
+  void BuildTabLocks();
+  void UpdateTabs();
+  void SelectTab(int tab);
+
+  SLGFormationParam param_;
+  TeamViewType page_ = TeamViewType::Camp_Attack;
+  std::vector<TroopTabLock> tabLocks_;
+
+  FormationTroop troop_;
+  FormationCards cards_{[this] { UpdateUI(); }};
+  FormationCamps camps_{*this, troop_, cards_, [this] { ShowPage(TeamViewType::Embattle_Attack); }};
+  FormationBarracks barracks_{*this, troop_, cards_};
+  FormationPlaces places_{*this, troop_};
+};
 
 void WindowSLGTeamFormation::InitUI() {
   AlignCenter();
@@ -33,7 +75,7 @@ void WindowSLGTeamFormation::InitUI() {
   root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
   root->At("front_label")->setString(tr("loc_arena_deploy_front"));
   for (const char* type : {"hero", "army", "xiazhen"}) NumberButtons(root, type);
-  InitPlaces();
+  places_.InitUI();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   callbackOnUpdate = [this](double) { cards_.OnUpdate(); };
 }
@@ -73,7 +115,7 @@ void WindowSLGTeamFormation::UpdateUI() {
   if (isOverview) {
     UpdateCampAttack();
   } else {
-    UpdateEmbattleHero();
+    places_.UpdateEmbattleHero(camps_.GetHeroCap(), camps_.GetEliteCap());
   }
   ShowPower();
   cards_.OnUpdate();
@@ -99,7 +141,7 @@ void WindowSLGTeamFormation::ShowPower() const {
 void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent event) {
   const std::string& type = button->buttonType();
   const int number = GetButtonNumber(*button);
-  if (event == YXButtonEventTouchDown && type == "xiazhen") PickSlot(number);
+  if (event == YXButtonEventTouchDown && type == "xiazhen") places_.PickSlot(number);
   if (event != YXButtonEventClick) return;
   if (type == "guanbi") GoBack();
   if (type == "tag") SelectTab(number);
@@ -114,7 +156,7 @@ void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent eve
   if (type == "jiasu") cards_.GotoSpeedUp(number);
   if (type == "speed") DataBuilding.speedupAllTrain();
   if (type == "bubing") barracks_.OneKeySupplyArmy();
-  if (type == "xiazhen" && !drag_.WasDragged() && troop_.IsTaken(number)) troop_.TakeOff(number);
+  if (type == "xiazhen") places_.TapSlot(number);
 }
 
 // ---- The tabs ----
@@ -140,4 +182,8 @@ void WindowSLGTeamFormation::SelectTab(int tab) {
   if (!lock.isUnlock) return Warn(lock.unlockStr);
   troop_.id = tab;
   UpdateUI();
+}
+
+namespace {
+const RegisterWindow<WindowSLGTeamFormation> kTeamFormation(623);
 }
