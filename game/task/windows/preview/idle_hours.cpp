@@ -40,7 +40,7 @@ void WindowTaskPreview::SwitchHorseMsg() {
 void WindowTaskPreview::UpdateHorseMsgBtnState() {
   const char* const look = isOpenHorseMsg ? "open" : "close";
   horseStrip->playAnimation(look);
-  SetButtonLook(ButtonAt(GetQuickEntry(6), "btn"), look);
+  SetButtonLook(ButtonAt(root, "btn"), look);
 }
 
 void WindowTaskPreview::StartHorseRaceLamp() {

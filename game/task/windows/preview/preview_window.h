@@ -3,7 +3,6 @@
 //
 //   window_215_task_preview.cpp  building, opening, buttons, events
 //   task_list.cpp                the tasks
-//   quick_entries.cpp            the entries and their badges
 //   idle_hours.cpp               what runs on its own: the news, and an arrow for idle players
 //
 // In the layout everything stands in "left_center", at the edge of the screen:
@@ -15,9 +14,9 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 #include <vector>
 
+#include "game/task/windows/preview/quick_entries.h"
 #include "host/ui/focus_layer.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
@@ -80,20 +79,7 @@ class WindowTaskPreview final : public WindowBase {
   std::vector<HUDTask> taskList;
   Ref<GUIScrollSlider> taskSlider;  // built when it shows for the first time
 
-  // ---- Quick entries ----
-
-  // quick_entries.cpp
-  Ref<Node> GetQuickEntry(int id) const;  // from 1
-  Ref<Node> GetEntryPart(int id, std::string_view name) const;
-  void ShowEntryBadge(int id, int count);
-  void ClickQuickEntry(int id, const Ref<Node>& button);
-  void UpdateMailRedPoint();
-  void UpdateRankRedPoint();
-  void UpdateCityRedPoint();
-  void UpdateQueueRedPoint();
-  void UpdateCustomerShow();
-  void UpdateCustomerRedPoint();
-  void UpdateHorseBtnShow();
+  const PreviewQuickEntries entries_{*this};
 
   // ---- What runs by itself ----
 
@@ -115,6 +101,3 @@ class WindowTaskPreview final : public WindowBase {
   std::int64_t idleTime = 0;  // the second in which the player did something last
   Ref<Node> idleGuideItem;    // the first row of the list
 };
-
-// The number on an entry, and the red point under it. Neither shows for 0.
-void ShowBadge(const Ref<Node>& redPoint, const Ref<Node>& label, int count);

@@ -1,7 +1,9 @@
-// The quick entries: mail, leaderboards, the city's layout, building queues, customer service, and the news.
+#include "game/task/windows/preview/quick_entries.h"
+
 #include "game/building/data_build_task.h"
 #include "game/building/data_city_layout.h"
 #include "game/building/windows/window_949_build_queue.h"
+#include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/mail/data_mail.h"
@@ -11,8 +13,7 @@
 #include "game/rank/data_rank.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_report.h"
-#include "game/task/windows/preview/preview_window.h"
-#include "host/enums.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -24,26 +25,54 @@ Ref<Node> GetEntryButton(const Ref<Node>& root, int id) {
 
 }  // namespace
 
+void ShowBadge(const Ref<Node>& redPoint, const Ref<Node>& label, int count) {
+  redPoint->setVisible(count > 0);
+  label->setVisible(count > 0);
+  label->setString(ToText(count));
+}
+
+void PreviewQuickEntries::UpdateUI(bool isInCity) const {
+  UpdateMailRedPoint();
+  UpdateRankRedPoint();
+  UpdateCityRedPoint(isInCity);
+  UpdateQueueRedPoint();
+  UpdateCustomerShow();
+  UpdateCustomerRedPoint();
+  UpdateHorseBtnShow(isInCity);
+}
+
+// Pictures aren't mirrored within the mirrored panel, and neither are the news.
+void PreviewQuickEntries::FlipX(bool isForceNotFlipX) const {
+  for (int id = kMail; id < kNews; ++id) {
+    NodeFlipXAdaptation(GetEntryPart(id, "icon"), isForceNotFlipX);
+    ButtonFlipXAdaptation(FindButton(GetQuickEntry(id), "kuaijie"), isForceNotFlipX);
+  }
+  NodeFlipXAdaptation(GetNewsStrip()->At("label"), isForceNotFlipX);
+}
+
+Ref<Node> PreviewQuickEntries::GetNewsStrip() const { return GetEntryPart(kNews, "strip"); }
+
 // The largest part around its button that has no other.
-Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const {
+Ref<Node> PreviewQuickEntries::GetQuickEntry(int id) const {
+  const Ref<Node>& root = window_.root;
   Ref<Node> entry = GetEntryButton(root, id);
   while (entry->getParent() != root && FindPartsWithButtons(entry->getParent()).size() < 2) entry = entry->getParent();
   return entry;
 }
 
 // It lies beside the entry's button, or in a part around that.
-Ref<Node> WindowTaskPreview::GetEntryPart(int id, std::string_view name) const {
+Ref<Node> PreviewQuickEntries::GetEntryPart(int id, std::string_view name) const {
   const Ref<Node> entry = GetQuickEntry(id);
-  Ref<Node> part = GetEntryButton(root, id);
+  Ref<Node> part = GetEntryButton(window_.root, id);
   while (part != entry && !part->Find(name)) part = part->getParent();
   return part->At(name);
 }
 
-void WindowTaskPreview::ShowEntryBadge(int id, int count) {
+void PreviewQuickEntries::ShowEntryBadge(int id, int count) const {
   ShowBadge(GetEntryPart(id, "reddot"), GetEntryPart(id, "amount"), count);
 }
 
-void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
+void PreviewQuickEntries::ClickQuickEntry(int id, const Ref<Node>& button) const {
   switch (id) {
     case kMail: OpenWindow(MailParam{}); break;
     case kRanks: OpenRank(1); break;
@@ -54,37 +83,35 @@ void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
   }
 }
 
-void WindowTaskPreview::UpdateMailRedPoint() {
+void PreviewQuickEntries::UpdateMailRedPoint() const {
   constexpr int kSystem = 1, kAlliance = 2;
   ShowEntryBadge(kMail, GetMailRedDotNum(kSystem) + GetMailRedDotNum(kAlliance) + GetSLGMailRedDotNum());
 }
 
-void WindowTaskPreview::UpdateRankRedPoint() { ShowEntryBadge(kRanks, gRankRedNum); }
+void PreviewQuickEntries::UpdateRankRedPoint() const { ShowEntryBadge(kRanks, gRankRedNum); }
 
-void WindowTaskPreview::UpdateQueueRedPoint() {
+void PreviewQuickEntries::UpdateQueueRedPoint() const {
   ShowEntryBadge(kQueues, GetBuildQueueRedNum() + GetGatherQueueRedNum());
 }
 
-void WindowTaskPreview::UpdateCustomerRedPoint() {
+void PreviewQuickEntries::UpdateCustomerRedPoint() const {
   const auto& ticket = gPlayerData.customerChat;
   GetEntryPart(kCustomerService, "reddot")->setVisible(ticket && ticket->red);
 }
 
 // ---- Places: the entries close up. The queues' entry is an old one, which the layout may hide ----
 
-void WindowTaskPreview::UpdateCityRedPoint() {
-  const bool isInCity = curSceneType == SCENE_TYPE::SCENE_MAIN_CITY;
+void PreviewQuickEntries::UpdateCityRedPoint(bool isInCity) const {
   GetQuickEntry(kCityLayout)->setVisible(isInCity);
   GetQuickEntry(kCustomerService)->setPosition(GetQuickEntry(isInCity ? kQueues : kCityLayout)->getPosition());
 }
 
-void WindowTaskPreview::UpdateCustomerShow() { GetQuickEntry(kCustomerService)->setVisible(true); }
+void PreviewQuickEntries::UpdateCustomerShow() const { GetQuickEntry(kCustomerService)->setVisible(true); }
 
-void WindowTaskPreview::UpdateHorseBtnShow() {
+void PreviewQuickEntries::UpdateHorseBtnShow(bool isInCity) const {
   constexpr double kFirst = 12, kStep = 32;
-  const bool isShown = curSceneType == SCENE_TYPE::SCENE_MAIN_CITY;
-  GetQuickEntry(kNews)->setVisible(isShown);
-  if (!isShown) return;
+  GetQuickEntry(kNews)->setVisible(isInCity);
+  if (!isInCity) return;
   const int before = 2 + GetQuickEntry(kCityLayout)->isVisible() + GetQuickEntry(kCustomerService)->isVisible();
   GetQuickEntry(kNews)->setPositionX(kFirst + kStep * before);
 }

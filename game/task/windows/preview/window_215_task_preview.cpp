@@ -24,12 +24,6 @@
 using namespace EVENT_TYPE;
 using namespace SCENE_TYPE;
 
-void ShowBadge(const Ref<Node>& redPoint, const Ref<Node>& label, int count) {
-  redPoint->setVisible(count > 0);
-  label->setVisible(count > 0);
-  label->setString(ToText(count));
-}
-
 void WindowTaskPreview::InitUI() {
   AlignCenter();
   LoadLayout("task_preview.ani");
@@ -37,7 +31,7 @@ void WindowTaskPreview::InitUI() {
   left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
   task_panel = GetButtonFace(ButtonAt(root, "zhankai"));
   task_anim = ButtonAt(root, "task")->getParent();
-  horseStrip = GetEntryPart(6, "strip");
+  horseStrip = entries_.GetNewsStrip();
   horseLabel = horseStrip->At("label");
   curLabelX = horseLabel->getPosition().x;
 
@@ -76,14 +70,8 @@ void WindowTaskPreview::UpdateUI() {
 void WindowTaskPreview::UpdateTask(bool isKeepPosition) {
   shownLoads = gTaskData.loads;
   UpdateTaskRedPoint();
-  UpdateMailRedPoint();
-  UpdateRankRedPoint();
-  UpdateCityRedPoint();
-  UpdateQueueRedPoint();
+  entries_.UpdateUI(curSceneType == SCENE_MAIN_CITY);
   if (curSceneType != SCENE_SLG_KVK) UpdateTaskList(isKeepPosition);
-  UpdateCustomerShow();
-  UpdateCustomerRedPoint();
-  UpdateHorseBtnShow();
 }
 
 void WindowTaskPreview::UpdateTaskRedPoint() {
@@ -96,11 +84,7 @@ void WindowTaskPreview::FlipX() {
   NodeFlipXAdaptation(root, isForceNotFlipX);
   NodeFlipXAdaptation(task_anim->Find("icon"), isForceNotFlipX);
   ButtonFlipXAdaptation(FindButton(task_anim, "task"), isForceNotFlipX);
-  for (int id = 1; id <= 5; ++id) {
-    NodeFlipXAdaptation(GetEntryPart(id, "icon"), isForceNotFlipX);
-    ButtonFlipXAdaptation(FindButton(GetQuickEntry(id), "kuaijie"), isForceNotFlipX);
-  }
-  NodeFlipXAdaptation(horseLabel, isForceNotFlipX);  // it runs through its strip
+  entries_.FlipX(isForceNotFlipX);
 }
 
 // ---- Buttons ----
@@ -110,7 +94,7 @@ void WindowTaskPreview::OnButton(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   if (type == "zhankai") FoldTasks();
   if (type == "btn") SwitchHorseMsg();
-  if (type == "kuaijie") ClickQuickEntry(GetButtonNumber(*button), button);
+  if (type == "kuaijie") entries_.ClickQuickEntry(GetButtonNumber(*button), button);
   if (type == "task") {
     const Ref<FocusLayer> guide = focusLayer;
     followedGuide = FollowFocus(focusLayer, button) ? guide : Ref<FocusLayer>();
@@ -161,13 +145,13 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
     case e_event_type_player_level_up: UpdateUI(); break;
     case e_event_type_function_unlock_update: PlayUnlockStartEff(); break;
 
-    case e_event_mail_data_modify: UpdateMailRedPoint(); break;
-    case e_event_type_rank_reward_red_point: UpdateRankRedPoint(); break;
-    case e_event_type_customer_point: UpdateCustomerRedPoint(); break;
+    case e_event_mail_data_modify: entries_.UpdateMailRedPoint(); break;
+    case e_event_type_rank_reward_red_point: entries_.UpdateRankRedPoint(); break;
+    case e_event_type_customer_point: entries_.UpdateCustomerRedPoint(); break;
     case e_event_type_queue_red_point:
     case e_event_gm_upgrate_success:
     case e_event_type_build_queue_update:
-    case e_event_type_slg_update_gather_queue: UpdateQueueRedPoint(); break;
+    case e_event_type_slg_update_gather_queue: entries_.UpdateQueueRedPoint(); break;
     case e_event_type_horse_race_lamp_refresh: StartHorseRaceLamp(); break;
 
     case e_event_scene_touch_begin:
