@@ -3,7 +3,7 @@
 //
 //   window_215_task_preview.cpp  building, opening, buttons, events
 //   task_list.cpp                the tasks
-//   idle_hours.cpp               what runs on its own: the news, and an arrow for idle players
+//   idle_hours.cpp               an arrow for idle players
 //
 // In the layout everything stands in "left_center", at the edge of the screen:
 //
@@ -16,6 +16,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "game/task/windows/preview/news.h"
 #include "game/task/windows/preview/quick_entries.h"
 #include "host/ui/focus_layer.h"
 #include "host/ui/scroll_slider.h"
@@ -80,23 +81,15 @@ class WindowTaskPreview final : public WindowBase {
   Ref<GUIScrollSlider> taskSlider;  // built when it shows for the first time
 
   const PreviewQuickEntries entries_{*this};
+  PreviewNews news_;
 
   // ---- What runs by itself ----
 
   // idle_hours.cpp
   void OnUpdate(double delta);
-  void SwitchHorseMsg();
-  void UpdateHorseMsgBtnState();
-  void StartHorseRaceLamp();
-  void HorseRaceLampMsg();
   void UpdateIdleGuide(std::int64_t curTime);
   void ResettingIdleGuideTime();
 
-  bool isOpenHorseMsg = true;  // the player wants the news; the HUD has a switch for them, too
-  bool isUpdateing = false;    // they are running
-  Ref<Node> horseStrip, horseLabel;
-  double curLabelX = 0;       // where a message begins
-  double endX = 0;            // and where it has left the strip
   double idlePatience = 0;    // seconds until the arrow shows; 0: it never does
   std::int64_t idleTime = 0;  // the second in which the player did something last
   Ref<Node> idleGuideItem;    // the first row of the list

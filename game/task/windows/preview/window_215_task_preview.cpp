@@ -31,9 +31,7 @@ void WindowTaskPreview::InitUI() {
   left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
   task_panel = GetButtonFace(ButtonAt(root, "zhankai"));
   task_anim = ButtonAt(root, "task")->getParent();
-  horseStrip = entries_.GetNewsStrip();
-  horseLabel = horseStrip->At("label");
-  curLabelX = horseLabel->getPosition().x;
+  news_.InitUI(entries_.GetNewsStrip(), ButtonAt(root, "btn"));
 
   task_panel->OnAnimationEnd("Push", [this] {
     UpdateTask();
@@ -55,14 +53,14 @@ void WindowTaskPreview::OnOpenWindow(const WindowParam&) {
   }
   isForceNotFlipX = !IsInCityOrOnMap();
   isFlipX = Is_FlipX && !isForceNotFlipX;
-  isOpenHorseMsg = PreferencesStore.getBoolForKey("Is_Open_Horse_Msg", true);
+  news_.OnOpenWindow();
   idlePatience = GetBattelCfgNumberById(kIdleSeconds);
   UpdateUI();
   RequestCustomerChatList();
 }
 
 void WindowTaskPreview::UpdateUI() {
-  UpdateHorseMsgBtnState();
+  news_.UpdateHorseMsgBtnState();
   UpdateTask();
   FlipX();
 }
@@ -93,7 +91,7 @@ void WindowTaskPreview::OnButton(const Ref<Node>& button) {
   if (IsFocusHere(focusLayer, root) ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
   const std::string& type = button->buttonType();
   if (type == "zhankai") FoldTasks();
-  if (type == "btn") SwitchHorseMsg();
+  if (type == "btn") news_.SwitchHorseMsg();
   if (type == "kuaijie") entries_.ClickQuickEntry(GetButtonNumber(*button), button);
   if (type == "task") {
     const Ref<FocusLayer> guide = focusLayer;
@@ -152,7 +150,7 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
     case e_event_gm_upgrate_success:
     case e_event_type_build_queue_update:
     case e_event_type_slg_update_gather_queue: entries_.UpdateQueueRedPoint(); break;
-    case e_event_type_horse_race_lamp_refresh: StartHorseRaceLamp(); break;
+    case e_event_type_horse_race_lamp_refresh: news_.StartHorseRaceLamp(); break;
 
     case e_event_scene_touch_begin:
     case e_event_scene_clicked:
