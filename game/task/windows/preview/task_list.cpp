@@ -1,18 +1,34 @@
-// The rows of the HUD's task list: what can be claimed, then the next few things to do.
+#include "game/task/windows/preview/task_list.h"
+
 #include <algorithm>
 
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/guide/focus.h"
+#include "game/guide/scenes.h"
+#include "game/player/config_models.h"
 #include "game/task/data_task.h"
 #include "game/task/task_text.h"
-#include "game/task/windows/preview/preview_window.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/enums.h"
+#include "host/scene.h"
 
 namespace {
+
+enum HUDTaskType {
+  HUDChapterTask = 1,        // the reward of the whole chapter
+  HUDCompleteChapteSubTask,  // from here on they can be claimed
+  HUDCompleteDailyTask,
+  HUDCompleteWeeklyTask,
+  HUDNotCompleteChapteSubTask,  // and these have to be done
+  HUDNotCompleteDailyTask,
+  HUDNotCompleteWeeklyTask,
+};
 
 constexpr std::size_t kAll = 1000;
 
@@ -69,14 +85,51 @@ std::string GetTaskName(const HUDTask& task, const Ref<ConfigRow>& row) {
   return shown.width > kWidth ? shown.prefix + "..." : name;
 }
 
+void DrawChapterReward() { RequestChapterReward(RewardPopup::First); }
+
+void DrawTaskReward(int serverTaskType, std::int64_t taskId) {
+  RequestTaskReward(serverTaskType, taskId, RewardPopup::First);
+}
+
+void ClickTask(const HUDTask& task) {
+  if (DataPlayer.IsInGuideStatus()) return;
+  if (task.taskType == HUDChapterTask) return DrawChapterReward();
+  if (IsClaimable(task.taskType)) return DrawTaskReward(GetServerType(task.taskType), task.taskId);
+  if (const Ref<ConfigRow> row = GetRow(task)) TaskGoToFunction(row);
+}
+
 }  // namespace
 
-void WindowTaskPreview::UpdateTaskList(bool isKeepPosition) {
+void PreviewTaskList::InitUI(const Ref<Node>& panel, std::function<void()> update) {
+  panel_ = panel;
+  panel_->OnAnimationEnd("Push", [this, update = std::move(update)] {
+    update();
+    if (taskSlider) taskSlider->setVisible(true);
+  });
+}
+
+void PreviewTaskList::OnOpenWindow(bool isShown, bool isForceNotFlipX) {
+  constexpr int kIdleSeconds = 270;
+  isOpenTask = true;
+  isForceNotFlipX_ = isForceNotFlipX;
+  idlePatience_ = GetBattelCfgNumberById(kIdleSeconds);
+  if (!isShown) return panel_->setVisible(false);
+  panel_->playAnimation("Push", -1, true);
+  if (taskSlider) taskSlider->setVisible(true);
+}
+
+void PreviewTaskList::FoldTasks() {
+  panel_->playAnimation(isOpenTask ? "Release" : "Push");
+  isOpenTask = !isOpenTask;
+  if (!isOpenTask && taskSlider) taskSlider->setVisible(false);
+}
+
+void PreviewTaskList::UpdateTaskList(bool isKeepPosition) {
   constexpr auto kRow = "bottom_frame_task_hud_btn.ani";
   if (!isOpenTask) return;
   prepareTaskList();
-  const Ref<Node> area = task_panel->At("slider");
-  NodeFlipXAdaptation(area, isForceNotFlipX);
+  const Ref<Node> area = panel_->At("slider");
+  NodeFlipXAdaptation(area, isForceNotFlipX_);
   if (!taskSlider) {
     // The first row has its own node, because the arrow for idle players points at it.
     taskSlider = CreateList(
@@ -95,7 +148,7 @@ void WindowTaskPreview::UpdateTaskList(bool isKeepPosition) {
   taskSlider->refresh(!isKeepPosition);
 }
 
-void WindowTaskPreview::prepareTaskList() {
+void PreviewTaskList::prepareTaskList() {
   const DrawableChapter chapter = GetCanDrawChapterTask();
   const DrawableTasks daily = GetCanDrawDailyTask(), weekly = GetCanDrawWeeklyTask();
   taskList.clear();
@@ -112,17 +165,17 @@ void WindowTaskPreview::prepareTaskList() {
   if (taskList.empty()) idleGuideItem.reset();
 }
 
-void WindowTaskPreview::AddTasks(int taskType, std::vector<std::int64_t> taskIds, std::size_t most) {
+void PreviewTaskList::AddTasks(int taskType, std::vector<std::int64_t> taskIds, std::size_t most) {
   SortTaskList(taskIds, IsChapterTask(taskType));
   if (taskIds.size() > most) taskIds.resize(most);
   for (const std::int64_t id : taskIds) taskList.push_back({.taskType = taskType, .taskId = id});
 }
 
-void WindowTaskPreview::PaintTask(const HUDTask& task, const Ref<Node>& row) {
+void PreviewTaskList::PaintTask(const HUDTask& task, const Ref<Node>& row) const {
   const Ref<Node> name = row->At("frame_task/name_label"), desc = row->At("frame_task/desc_label");
-  NodeFlipXAdaptation(row, isForceNotFlipX);
-  ButtonFlipXAdaptation(ButtonAt(row, "task"), isForceNotFlipX);
-  LabelFlipXAdaptation(desc, isForceNotFlipX, true);
+  NodeFlipXAdaptation(row, isForceNotFlipX_);
+  ButtonFlipXAdaptation(ButtonAt(row, "task"), isForceNotFlipX_);
+  LabelFlipXAdaptation(desc, isForceNotFlipX_, true);
 
   const bool isClaimable = IsClaimable(task.taskType);
   row->At("frame_task/lihe_anim")->setVisible(isClaimable);
@@ -139,15 +192,20 @@ void WindowTaskPreview::PaintTask(const HUDTask& task, const Ref<Node>& row) {
   desc->setString(config ? GetTaskDescById(config) : "");
 }
 
-void WindowTaskPreview::ClickTask(const HUDTask& task) {
-  if (DataPlayer.IsInGuideStatus()) return;
-  if (task.taskType == HUDChapterTask) return DrawChapterReward();
-  if (IsClaimable(task.taskType)) return DrawTaskReward(GetServerType(task.taskType), task.taskId);
-  if (const Ref<ConfigRow> row = GetRow(task)) TaskGoToFunction(row);
-}
+// ---- The arrow for idle players ----
 
-void WindowTaskPreview::DrawChapterReward() { RequestChapterReward(RewardPopup::First); }
+void PreviewTaskList::ResettingIdleGuideTime() { idleTime = ServerSeconds(); }
 
-void WindowTaskPreview::DrawTaskReward(int serverTaskType, std::int64_t taskId) {
-  RequestTaskReward(serverTaskType, taskId, RewardPopup::First);
+void PreviewTaskList::UpdateIdleGuide(std::int64_t curTime, bool isFlipX) {
+  if (idlePatience_ <= 0) return;
+  const auto game = GetCurGame();
+  const bool isIdle =
+      GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY && IsSceneView() && !DataPlayer.IsInGuideStatus() && game &&
+      !game->IsInAction() && !game->IsInDialog() && !game->IsInFouceArrow() && idleGuideItem;
+  if (!isIdle || idleTime == 0) idleTime = curTime;
+  if (static_cast<double>(SecondsSince(idleTime)) <= idlePatience_) return;
+  idleTime = curTime;
+  if (!isOpenTask) return FocusOneButton(panel_, 3, {isFlipX ? -16.0 : 16.0, -13}, isFlipX);
+  taskSlider->refresh(true);
+  FocusOneButton(idleGuideItem, 3, {16, 0}, isFlipX);
 }

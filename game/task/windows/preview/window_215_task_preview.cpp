@@ -1,8 +1,18 @@
+// Window 215 lies beside the HUD: the tasks that can be claimed or done next, a row of quick entries, and the strip on
+// which the server's news run. The city and the maps have one each.
+//
+// In the layout everything stands in "left_center", at the edge of the screen:
+//
+//   task_panel                        folds away; holds the list
+//   a part with a button "task"       opens the task screen: btn_task, icon, reddot, amount
+//   five with a button "kuaijie"      the quick entries, with the same parts
+//   one with a button "btn"           the news: the button switches them, strip shows them
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/undo.h"
 #include "game/guide/focus.h"
@@ -10,51 +20,70 @@
 #include "game/hud/hud.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/unlock_light.h"
-#include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "game/task/data_task.h"
-#include "game/task/windows/preview/preview_window.h"
+#include "game/task/windows/preview/news.h"
+#include "game/task/windows/preview/quick_entries.h"
+#include "game/task/windows/preview/task_list.h"
 #include "game/task/windows/window_500_task.h"
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/focus_layer.h"
+#include "host/ui/window.h"
 
 using namespace EVENT_TYPE;
 using namespace SCENE_TYPE;
+
+class WindowTaskPreview final : public WindowBase {
+ public:
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+
+ private:
+  void UpdateUI();
+  void UpdateTask(bool isKeepPosition = false);
+  void UpdateTaskRedPoint();
+  void FlipX();
+  void OnUpdate(double delta);
+  void OnButton(const Ref<Node>& button);
+  void OpenTasks();
+  void PointAgain();
+  void PlayUnlockStartEff();
+
+  PreviewTaskList tasks_;
+  PreviewNews news_;
+  PreviewQuickEntries entries_{*this};
+
+  Ref<Node> left_center, task_anim;
+  int curSceneType = 0;  // of SCENE_TYPE
+  int shownLoads = 0;    // gTaskData.loads when the tasks were painted
+  bool isForceNotFlipX = false, isFlipX = false;
+  Ref<FocusLayer> focusLayer;     // while the guide points at the task button, the others don't respond
+  Ref<FocusLayer> followedGuide;  // that the last tap on that button followed
+  Ref<Node> funcUnlockEff;        // flies to what was unlocked
+};
 
 void WindowTaskPreview::InitUI() {
   AlignCenter();
   LoadLayout("task_preview.ani");
   left_center = root->At("left_center");
   left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
-  task_panel = GetButtonFace(ButtonAt(root, "zhankai"));
   task_anim = ButtonAt(root, "task")->getParent();
   news_.InitUI(entries_.GetNewsStrip(), ButtonAt(root, "btn"));
-
-  task_panel->OnAnimationEnd("Push", [this] {
-    UpdateTask();
-    if (taskSlider) taskSlider->setVisible(true);
-  });
+  tasks_.InitUI(GetButtonFace(ButtonAt(root, "zhankai")), [this] { UpdateTask(); });
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   callbackOnUpdate = [this](double delta) { OnUpdate(delta); };
 }
 
 void WindowTaskPreview::OnOpenWindow(const WindowParam&) {
-  constexpr int kIdleSeconds = 270;
   curSceneType = GetCurSceneType();
-  isOpenTask = true;
-  if (curSceneType == SCENE_SLG_KVK) {
-    task_panel->setVisible(false);
-  } else {
-    task_panel->playAnimation("Push", -1, true);
-    if (taskSlider) taskSlider->setVisible(true);
-  }
   isForceNotFlipX = !IsInCityOrOnMap();
   isFlipX = Is_FlipX && !isForceNotFlipX;
+  tasks_.OnOpenWindow(curSceneType != SCENE_SLG_KVK, isForceNotFlipX);
   news_.OnOpenWindow();
-  idlePatience = GetBattelCfgNumberById(kIdleSeconds);
   UpdateUI();
   RequestCustomerChatList();
 }
@@ -69,7 +98,7 @@ void WindowTaskPreview::UpdateTask(bool isKeepPosition) {
   shownLoads = gTaskData.loads;
   UpdateTaskRedPoint();
   entries_.UpdateUI(curSceneType == SCENE_MAIN_CITY);
-  if (curSceneType != SCENE_SLG_KVK) UpdateTaskList(isKeepPosition);
+  if (curSceneType != SCENE_SLG_KVK) tasks_.UpdateTaskList(isKeepPosition);
 }
 
 void WindowTaskPreview::UpdateTaskRedPoint() {
@@ -85,12 +114,18 @@ void WindowTaskPreview::FlipX() {
   entries_.FlipX(isForceNotFlipX);
 }
 
+void WindowTaskPreview::OnUpdate(double delta) {
+  tasks_.UpdateIdleGuide(ServerSeconds(), isFlipX);
+  if (shownLoads != gTaskData.loads) UpdateTask(true);
+  news_.OnUpdate(delta);
+}
+
 // ---- Buttons ----
 
 void WindowTaskPreview::OnButton(const Ref<Node>& button) {
   if (IsFocusHere(focusLayer, root) ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
   const std::string& type = button->buttonType();
-  if (type == "zhankai") FoldTasks();
+  if (type == "zhankai") tasks_.FoldTasks();
   if (type == "btn") news_.SwitchHorseMsg();
   if (type == "kuaijie") entries_.ClickQuickEntry(GetButtonNumber(*button), button);
   if (type == "task") {
@@ -98,12 +133,6 @@ void WindowTaskPreview::OnButton(const Ref<Node>& button) {
     followedGuide = FollowFocus(focusLayer, button) ? guide : Ref<FocusLayer>();
     OpenTasks();
   }
-}
-
-void WindowTaskPreview::FoldTasks() {
-  task_panel->playAnimation(isOpenTask ? "Release" : "Push");
-  isOpenTask = !isOpenTask;
-  if (!isOpenTask && taskSlider) taskSlider->setVisible(false);
 }
 
 void WindowTaskPreview::OpenTasks() {
@@ -155,10 +184,10 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
     case e_event_scene_touch_begin:
     case e_event_scene_clicked:
     case e_event_scene_hold:
-    case e_event_scene_wheel_zoom: ResettingIdleGuideTime(); break;
+    case e_event_scene_wheel_zoom: tasks_.ResettingIdleGuideTime(); break;
 
     // ---- The guide ----
-    case e_event_type_garrison_guide_task: point(task_panel); break;
+    case e_event_type_garrison_guide_task: point(tasks_.GetPanel()); break;
     case e_event_trigger_action_focus_hud_task_button: focusLayer = HoldFocus(task_anim, isFlipX); break;
     case e_event_trigger_action_guide_end:
       focusLayer.reset();
@@ -167,7 +196,7 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
     case e_event_trigger_action_hide_show_main_city_ui_by_part:
       if (const auto* part = event.As<event_trigger_action_hide_show_main_city_ui_by_part>()) {
         if (part->m_iUIPartId == 0) left_center->setVisible(!part->m_bHide);
-        if (part->m_iUIPartId == 103) task_panel->setVisible(!part->m_bHide);
+        if (part->m_iUIPartId == 103) tasks_.GetPanel()->setVisible(!part->m_bHide);
       }
       break;
     default: break;
