@@ -75,7 +75,7 @@ void WindowHeroGrowth::AddCommanderUpgradeEffect(int oldLevel) {
   SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_HERO_LEVELUP);
   PlayEffectOnce(root, Node::createNodeFromFile("eff_role_upgrade_commander.ani"), "eff");
   std::vector<int> risen;  // the attributes of the level, 1 and 2
-  const auto level = TD.getTable("ct_commander_level").row(*selectHeroId, oldLevel);
+  const auto level = TD.getTable("ct_commander_level").row(heroId, oldLevel);
   for (const int index : {1, 2}) {
     if (level && level->intValue("ability" + ToText(index) + "_type") != 0) risen.push_back(index);
   }
@@ -84,7 +84,7 @@ void WindowHeroGrowth::AddCommanderUpgradeEffect(int oldLevel) {
   tip->setSkin("skill" + ToText(risen.size()));
   tip->At("title_label")->setString(tr("loc_commander_levelup_title"));
   for (std::size_t line = 0; line < risen.size(); ++line) {
-    UpdateHeroAttribute(tip->At("attribute_anim" + ToText(line + 1)), *selectHeroId, oldLevel, true, risen[line]);
+    UpdateHeroAttribute(tip->At("attribute_anim" + ToText(line + 1)), heroId, oldLevel, true, risen[line]);
   }
   PlayEffectOnce(root, tip, "upgrade");
 }

@@ -35,67 +35,66 @@ void OpenTipAt(const Ref<Node>& tip, const Ref<Node>& node, const Point& offset 
 bool IsFriendSkillActivated(std::int64_t heroId) { return IsGarrisonByHeroId(heroId) && IsFriendShipActive(heroId); }
 
 void WindowHeroGrowth::OnSwitchHero() {
-  if (!selectHeroId) return;
-  list_->refresh();
-  const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
+  heroId = list_.GetSelected();
+  commander = TD.getTable("ct_new_commander").row(heroId);
   if (!commander) return;
   const int topLevel = commander->int32Value("level");
   const int topStage = commander->int32Value("stage");
-  userHero = GetHeroData(*selectHeroId);
+  userHero = GetHeroData(heroId);
   heroLevel = userHero ? userHero->level : topLevel;
   heroStage = userHero ? userHero->stage : topStage;
   if ((mode == kLevelUp && heroLevel >= topLevel) || (mode == kStageUp && heroStage >= topStage)) mode = kDetails;
 
   root->At("right_anim")->playAnimation(kAnimations[mode]);
   recruitable = false;
-  ShowHeader(*commander);
-  if (mode == kDetails) ShowDetails(*commander);
+  ShowHeader();
+  if (mode == kDetails) ShowDetails();
   if (mode == kLevelUp) ShowLevelUp();
   if (mode == kStageUp) ShowStageUp();
 }
 
-void WindowHeroGrowth::ShowHeader(const ConfigRow& commander) {
+void WindowHeroGrowth::ShowHeader() {
   constexpr const char* kPlates[] = {"green", "blue", "pink", "orange"};
-  const std::string nation = GetNationName(commander.int32Value("nation"));
-  ShowHeroBackground(root->At("bg"), commander);
+  const std::string nation = GetNationName(commander->int32Value("nation"));
+  ShowHeroBackground(root->At("bg"), *commander);
   root->At("nation_eff")->playAnimation(nation);
   const Ref<Node> plate = root->At("name_anim");
   plate->playAnimation("commander_info");
-  const std::int64_t quality = commander.intValue("quality");
+  const std::int64_t quality = commander->intValue("quality");
   if (quality >= 1 && quality <= std::ssize(kPlates)) plate->setSkin(kPlates[quality - 1]);
-  plate->At("star_anim")->setSkin("stars" + commander.strValue("star"));
+  plate->At("star_anim")->setSkin("stars" + commander->strValue("star"));
   plate->At("name_label")
-      ->setString(tr("loc_commander_name",
-                     {Local::GetCommanderName(*selectHeroId), userHero ? "+" + ToText(heroStage) : std::string()}));
-  plate->At("alias_label")->setString(Local::GetCommanderAlias(*selectHeroId));
+      ->setString(tr(
+          "loc_commander_name", {Local::GetCommanderName(heroId), userHero ? "+" + ToText(heroStage) : std::string()}));
+  plate->At("alias_label")->setString(Local::GetCommanderAlias(heroId));
   plate->At("nation_anim")->setSkin(nation);
-  SetButtonLook(ButtonAt(root, "leixing"), "label" + commander.strValue("type"));
-  CommanderTexPool.ShowFrame(root->At("portrait_anim/commander_portrait"), commander.strValue("portrait"));
+  SetButtonLook(ButtonAt(root, "leixing"), "label" + commander->strValue("type"));
+  CommanderTexPool.ShowFrame(root->At("portrait_anim/commander_portrait"), commander->strValue("portrait"));
 }
 
 // ---- Details ----
 
-void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
+void WindowHeroGrowth::ShowDetails() {
   const Ref<Node> panel = root->At("right_anim");
   for (const int index : {1, 2}) {
-    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, false, index);
+    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), heroId, heroLevel, false, index);
   }
   for (const auto& levelUp : FindButtons(root, kLevelUpButton)) {
-    ShowButton(levelUp, heroLevel < commander.intValue("level"));
+    ShowButton(levelUp, heroLevel < commander->intValue("level"));
     SetButtonText(levelUp, tr("loc_commander_level_up"));
   }
   const Ref<Node> stageUp = ButtonAt(root, "shengjie");
-  ShowButton(stageUp, heroStage < commander.intValue("stage"));
+  ShowButton(stageUp, heroStage < commander->intValue("stage"));
   SetButtonText(stageUp, tr("loc_commander_stage_up"));
-  ShowFriendship(commander);
+  ShowFriendship();
   root->At("portrait_anim")->setSkin("light");
   panel->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
   if (userHero) {
-    ShowThirdButton("zhushou", tr("loc_commander_garrison"), IsShowCommonderGarrisonRedPoint(*selectHeroId));
+    ShowThirdButton("zhushou", tr("loc_commander_garrison"), IsShowCommonderGarrisonRedPoint(heroId));
   } else {
     ShowRecruit();
   }
-  const auto stage = TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage);
+  const auto stage = TD.getTable("ct_commander_stage").row(heroId, heroStage);
   for (int number = 1; number <= kCommanderSkills; ++number) {
     const CommanderSkill skill = stage ? GetCommanderSkill(*stage, number) : CommanderSkill();
     UpdateSkillIcon(FaceAt(root, "skill", number), skill.id, skill.isUnlocked);
@@ -109,12 +108,12 @@ void WindowHeroGrowth::ShowThirdButton(const char* type, const std::string& text
   GetButtonMark(button)->setVisible(hasRedPoint);
 }
 
-void WindowHeroGrowth::ShowFriendship(const ConfigRow& commander) {
+void WindowHeroGrowth::ShowFriendship() {
   const Ref<Node> block = root->At("right_anim/friendship_anim");
-  const std::int64_t skill = commander.intValue("friendship_skill");
+  const std::int64_t skill = commander->intValue("friendship_skill");
   block->setVisible(skill != 0);
   if (skill == 0) return;
-  const bool isActive = IsFriendSkillActivated(*selectHeroId);
+  const bool isActive = IsFriendSkillActivated(heroId);
   block->At("name_label")->setString(Local::GetCommanderSkillName(skill));
   block->At("desc_label")->setString(Local::GetCommanderSkillDesc(skill));
   UpdateSkillIcon(GetButtonFace(ButtonAt(root, "jiban")), skill, isActive);
@@ -130,7 +129,7 @@ void WindowHeroGrowth::ShowLevelUp() {
   const Ref<Node> panel = root->At("right_anim");
   panel->At("lv_label")
       ->setString(tr("loc_common_attribute_upgrade", {tr("loc_commander_level", {heroLevel}), heroLevel + 1}));
-  const auto level = TD.getTable("ct_commander_level").row(*selectHeroId, heroLevel);
+  const auto level = TD.getTable("ct_commander_level").row(heroId, heroLevel);
   const std::int64_t needed = level ? level->intValue("levelup_exp") : 0;
   ShowBar(panel->At("exp_bar"), kBarWidth,
           GetShare(static_cast<double>(userHero->exp), static_cast<double>(needed), 1));
@@ -151,7 +150,7 @@ void WindowHeroGrowth::ShowLevelUp() {
   SetButtonLook(all, skin);
   SetButtonText(all, tr("loc_commander_auto_level_up"));
   for (const int index : {1, 2}) {
-    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, true, index);
+    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), heroId, heroLevel, true, index);
   }
 }
 
@@ -175,10 +174,10 @@ void WindowHeroGrowth::UpdateHeroAttribute(const Ref<Node>& line, std::int64_t h
 void WindowHeroGrowth::ShowSkillTip(int number) {
   if (number < 1 || number > kCommanderSkills) return;
   const ConfigTable& stages = TD.getTable("ct_commander_stage");
-  const CommanderSkill skill = GetCommanderSkill(*stages.row(*selectHeroId, heroStage), number);
+  const CommanderSkill skill = GetCommanderSkill(*stages.row(heroId, heroStage), number);
   if (skill.id == 0) return;  // its icon is hidden, but the button may lie beside it
   // The first stage that brings it has this quality.
-  const auto& all = stages.rowsInt("id", *selectHeroId);
+  const auto& all = stages.rowsInt("id", heroId);
   const auto first =
       std::ranges::find_if(all, [&](const auto& stage) { return GetCommanderSkill(*stage, number).isUnlocked; });
   const std::int64_t quality = first == all.end() ? 0 : (*first)->intValue("quality");
@@ -191,9 +190,9 @@ void WindowHeroGrowth::ShowSkillTip(int number) {
 }
 
 void WindowHeroGrowth::ShowFriendshipTip() {
-  const std::int64_t skill = TD.getTable("ct_new_commander").row(*selectHeroId)->intValue("friendship_skill");
+  const std::int64_t skill = commander->intValue("friendship_skill");
   if (skill == 0) return;
-  const bool isActive = IsFriendSkillActivated(*selectHeroId);
+  const bool isActive = IsFriendSkillActivated(heroId);
   const Ref<Node> tip = isActive ? CreateSkillTip(skill, "activated", tr("loc_commander_friendship_enabled"))
                                  : CreateSkillTip(skill, "not_activated", tr("loc_commander_friendship_disabled"));
   UpdateSkillIcon(tip->At("skill_anim"), skill, isActive);
@@ -202,7 +201,6 @@ void WindowHeroGrowth::ShowFriendshipTip() {
 
 void WindowHeroGrowth::ShowTypeTip() {
   const Ref<Node> tip = Node::createNodeFromFile("popup_goFight_specifics_commander.ani");
-  const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
   tip->At("desc_label")->setString(tr("loc_commander_type_" + commander->strValue("type")));
   OpenTipAt(tip, GetButtonFace(ButtonAt(root, "leixing")), {-10, 0});
 }

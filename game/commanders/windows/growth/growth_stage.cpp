@@ -36,14 +36,14 @@ void WindowHeroGrowth::ShowShards(const CommanderShards& shards, const char* ski
 }
 
 void WindowHeroGrowth::ShowShardTip() {
-  const CommanderShards shards = GetShards(*selectHeroId, 0);
+  const CommanderShards shards = GetShards(heroId, 0);
   ShowItemTips(GetButtonFace(ButtonAt(root, "suipian")), shards.itemId, shards.owned);
 }
 
 // ---- Recruiting ----
 
 void WindowHeroGrowth::ShowRecruit() {
-  const CommanderShards shards = GetShards(*selectHeroId, 0);
+  const CommanderShards shards = GetShards(heroId, 0);
   recruitable = shards.IsEnough();
   if (recruitable) recruitItem = {shards.itemId, shards.required};
   root->At("right_anim")->playAnimation(recruitable ? "recruitable" : "not_recruitable");
@@ -57,7 +57,7 @@ void WindowHeroGrowth::ShowRecruit() {
 
 void WindowHeroGrowth::Recruit() {
   if (!recruitable) return;
-  SendRequest(HeroStarUpRequest{.heroId = selectHeroId}, [cost = recruitItem](const HeroGrownReply* reply) {
+  SendRequest(HeroStarUpRequest{.heroId = heroId}, [cost = recruitItem](const HeroGrownReply* reply) {
     if (!reply || !reply->heroInfo) return;
     const std::int64_t heroId = reply->heroInfo->heroId;
     UpdateHeroData(reply->heroInfo);
@@ -73,14 +73,14 @@ void WindowHeroGrowth::ShowStageUp() {
   ShowThirdButton("jinjie", tr("loc_commander_stage_up"));
   panel->At("lv_label")
       ->setString(tr("loc_common_attribute_upgrade",
-                     {tr("loc_commander_name", {Local::GetCommanderName(*selectHeroId), "+" + ToText(heroStage)}),
+                     {tr("loc_commander_name", {Local::GetCommanderName(heroId), "+" + ToText(heroStage)}),
                       "+" + ToText(heroStage + 1)}));
   panel->At("cost_label")->setString(tr("loc_commander_stageup_cost"));
-  const std::int64_t skill = GetNewestSkill(*TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage + 1));
+  const std::int64_t skill = GetNewestSkill(*TD.getTable("ct_commander_stage").row(heroId, heroStage + 1));
   UpdateSkillIcon(FaceAt(root, "skill", 1), skill, true, {}, true);
   panel->At("skill_name_label")->setString(Local::GetCommanderSkillName(skill));
   panel->At("skill_desc_label")->setString(Local::GetCommanderSkillDesc(skill));
-  const CommanderShards shards = GetShards(*selectHeroId, heroStage + 1);
+  const CommanderShards shards = GetShards(heroId, heroStage + 1);
   recruitItem = {shards.itemId, shards.required};
   ShowShards(shards, "reward");
   if (!GetItemById(shards.itemId)) logger.error("no item %lld", static_cast<long long>(shards.itemId));
@@ -90,12 +90,11 @@ void WindowHeroGrowth::StageUp() {
   if (GetItemNum(recruitItem.itemId) < recruitItem.itemNum) {
     return WarnKey("loc_commander_item_not_enough");
   }
-  SendRequest(
-      HeroStageUpRequest{.upCount = 0, .heroId = selectHeroId}, [cost = recruitItem](const HeroStageUpReply* reply) {
-        if (!reply || !reply->heroInfo) return;
-        const Ref<CommanderRecord> commander = reply->heroInfo;
-        Pay({.items = {cost}});
-        UpdateHeroData(commander);
-        OpenWindow(CommanderStageUpParam{commander});
-      });
+  SendRequest(HeroStageUpRequest{.upCount = 0, .heroId = heroId}, [cost = recruitItem](const HeroStageUpReply* reply) {
+    if (!reply || !reply->heroInfo) return;
+    const Ref<CommanderRecord> commander = reply->heroInfo;
+    Pay({.items = {cost}});
+    UpdateHeroData(commander);
+    OpenWindow(CommanderStageUpParam{commander});
+  });
 }

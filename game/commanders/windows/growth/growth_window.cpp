@@ -8,7 +8,6 @@
 #include "game/common/register_window.h"
 #include "game/guide/focus.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
-#include "game/player/data_player.h"
 #include "host/config_table.h"
 
 void WindowHeroGrowth::InitUI() {
@@ -22,23 +21,23 @@ void WindowHeroGrowth::InitUI() {
   right->At("skill_label")->setString(tr("loc_commander_garrison_skills"));
   right->At("friendship_anim/title_label")->setString(tr("loc_commander_garrison_friendship"));
   right->At("recruit_label")->setString(tr("loc_commander_recruit_process"));
-  CreateCommanderList();
+  list_.InitUI();
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
 }
 
 void WindowHeroGrowth::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   const auto opened = ReadParam<CommanderGrowthParam>(param);
-  selectHeroId = opened ? opened->heroId : std::nullopt;
+  list_.Select(opened ? opened->heroId : std::nullopt);
   mode = kDetails;
-  PrepareData(true);
+  list_.PrepareData(true);
   UpdateUI();
 }
 
 bool WindowHeroGrowth::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_commander_data_update:
-      PrepareData(true);
+      list_.PrepareData(true);
       UpdateUI();
       break;
     case EVENT_TYPE::e_event_type_commander_garrison_success: UpdateUI(); break;
@@ -50,8 +49,8 @@ bool WindowHeroGrowth::OnDoEvent(const Event& event) {
 void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   if (type == "back") return GoBack();
-  if (type == "dropdown") return OpenSortMenu();
-  if (!selectHeroId) return;
+  if (type == "dropdown") return list_.OpenSortMenu();
+  if (!commander) return;
   if (type == "shengji" && mode == kDetails) return SetMode(kLevelUp);
   if (type == "shengji" && mode == kLevelUp) return UpgradeHero(false);
   if (type == "zidongshengji" && mode == kLevelUp) return UpgradeHero(true);
@@ -65,10 +64,7 @@ void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
   if (type == "skill") return ShowSkillTip(GetButtonNumber(*button));
   if (type == "jiban") return ShowFriendshipTip();
   if (type == "leixing") return ShowTypeTip();
-  if (type == "zhushou") {
-    const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
-    if (commander) OpenWindow(CommanderGarrisonParam{commander->int32Value("type")});
-  }
+  if (type == "zhushou") OpenWindow(CommanderGarrisonParam{commander->int32Value("type")});
 }
 
 void WindowHeroGrowth::SetMode(int newMode) {
@@ -77,7 +73,7 @@ void WindowHeroGrowth::SetMode(int newMode) {
 }
 
 void WindowHeroGrowth::UpdateUI() {
-  root->At("left_anim/number_label")->setString(ToText(gPlayerData.heroes.size()));
+  list_.Refresh();
   OnSwitchHero();
 }
 

@@ -4,15 +4,13 @@
 // brings, or what the next stage brings. A commander whom the player doesn't own is shown fully grown.
 #pragma once
 
-#include <array>
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "game/commanders/commanders.h"
+#include "game/commanders/windows/growth/commander_list.h"
 #include "game/items/items.h"
-#include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 
 class ConfigRow;
@@ -31,21 +29,6 @@ struct CommanderShards {
 };
 CommanderShards GetShards(std::int64_t heroId, int stage);
 
-struct CommanderListEntry {
-  Ref<CommanderRecord> data;  // empty when the player doesn't own him
-  Ref<ConfigRow> row;
-  std::int64_t require = 0, userNum = 0;  // the shards that recruit him, and how many there are
-
-  std::int64_t GetId() const;
-};
-
-struct CommanderListRow {
-  int prototype = 0;  // 0 a section's header, 1 a line of heads
-  int section = 1;    // 1 owned, 2 recruitable, 3 the others
-  int rowIndex = 0;   // of the line in its section, from 1
-  std::vector<CommanderListEntry> children;
-};
-
 class WindowHeroGrowth : public WindowBase {
  public:
   enum Mode { kDetails, kLevelUp, kStageUp };
@@ -59,21 +42,12 @@ class WindowHeroGrowth : public WindowBase {
   void SetMode(int newMode);
   void UpdateUI();
 
-  // ---- The list (growth_list.cpp) ----
-  void CreateCommanderList();
-  void PrepareData(bool isJumpToRow);
-  void ShowLine(const CommanderListRow& line, const Ref<Node>& node);
-  void ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& button);
-  void UpdateSelectedButton(Node& head, std::int64_t heroId) const;
-  void OpenSortMenu();
-  void UpdateSortMenu();
-
   // ---- The selected commander (growth_panel.cpp) ----
   void OnSwitchHero();
-  void ShowHeader(const ConfigRow& commander);
-  void ShowDetails(const ConfigRow& commander);
+  void ShowHeader();
+  void ShowDetails();
   void ShowThirdButton(const char* type, const std::string& text, bool hasRedPoint = false);
-  void ShowFriendship(const ConfigRow& commander);
+  void ShowFriendship();
   void ShowLevelUp();
   void UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel, int index) const;
   void ShowSkillTip(int number);
@@ -94,13 +68,11 @@ class WindowHeroGrowth : public WindowBase {
   void ShowStageUp();
   void StageUp();
 
-  std::array<std::vector<CommanderListEntry>, 3> sections;
-  std::vector<CommanderListRow> sliderdata;
-  Ref<GUIScrollSlider> list_;
-  int sortOrder = 1;  // 1 by level, else by quality
+  CommanderList list_{*this, [this] { UpdateUI(); }};
 
-  std::optional<std::int64_t> selectHeroId;
   int mode = kDetails;
+  std::int64_t heroId = 0;           // the one who is shown
+  Ref<ConfigRow> commander;          // his row of ct_new_commander
   Ref<CommanderRecord> userHero;     // empty when the player doesn't own him
   int heroLevel = 0, heroStage = 0;  // as shown
   bool recruitable = false;          // the one who is shown

@@ -1,7 +1,9 @@
-// The left half of window 400: all commanders, and how they are sorted.
-#include <algorithm>
-#include <utility>
+#include "game/commanders/windows/growth/commander_list.h"
 
+#include <algorithm>
+#include <array>
+
+#include "game/commanders/commanders.h"
 #include "game/commanders/windows/growth/growth_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
@@ -23,10 +25,10 @@ std::string GetOrderName(int order) {
 
 std::int64_t CommanderListEntry::GetId() const { return row->intValue("commander_id"); }
 
-void WindowHeroGrowth::CreateCommanderList() {
+void CommanderList::InitUI() {
   constexpr double kHeader = 13, kLine = 74;
   list_ = CreateList(
-      root->At("left_anim/slider"),
+      window_.root->At("left_anim/slider"),
       {.count = [this] { return Count(sliderdata); },
        .files = {"ui_specifics_res_commander.ani", "head_portrait_line_commander.ani"},
        .heights = {kHeader, kLine},
@@ -34,9 +36,9 @@ void WindowHeroGrowth::CreateCommanderList() {
        .show = [this](int index, const Ref<Node>& line) { ShowLine(sliderdata[index], line); }});
 }
 
-void WindowHeroGrowth::PrepareData(bool isJumpToRow) {
+void CommanderList::PrepareData(bool isJumpToRow) {
+  std::array<std::vector<CommanderListEntry>, 3> sections;
   auto& [owned, recruitable, others] = sections;
-  for (auto& section : sections) section.clear();
   for (const auto& commander : gPlayerData.heroes) {
     if (const auto row = TD.getTable("ct_new_commander").row(commander->heroId)) owned.push_back({commander, row});
   }
@@ -71,7 +73,12 @@ void WindowHeroGrowth::PrepareData(bool isJumpToRow) {
   if (isJumpToRow && selectedLine >= 0) list_->jumpToRow(selectedLine);
 }
 
-void WindowHeroGrowth::ShowLine(const CommanderListRow& line, const Ref<Node>& node) {
+void CommanderList::Refresh() {
+  window_.root->At("left_anim/number_label")->setString(ToText(gPlayerData.heroes.size()));
+  list_->refresh();
+}
+
+void CommanderList::ShowLine(const CommanderListRow& line, const Ref<Node>& node) {
   if (line.prototype == 0) {
     node->At("name_label")
         ->setString(tr(line.section == 2 ? "loc_commander_recruitable" : "loc_commander_not_recruited"));
@@ -84,7 +91,7 @@ void WindowHeroGrowth::ShowLine(const CommanderListRow& line, const Ref<Node>& n
   }
 }
 
-void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& button) {
+void CommanderList::ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& button) {
   constexpr const char* kSkins[] = {"recruited", "recruitable", "not_recruited"};
   const Ref<Node> head = GetButtonFace(button);
   const ConfigRow& commander = *entry.row;
@@ -108,12 +115,12 @@ void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, co
       UpdateSelectedButton(*GetButtonFace(button), id);
     } else if (event == YXButtonEventClick) {
       selectHeroId = id;
-      OnSwitchHero();
+      updateUI_();
     }
   };
 }
 
-void WindowHeroGrowth::UpdateSelectedButton(Node& head, std::int64_t heroId) const {
+void CommanderList::UpdateSelectedButton(Node& head, std::int64_t heroId) const {
   if (heroId == selectHeroId) {
     head.playLoop("Push");
   } else {
@@ -123,16 +130,16 @@ void WindowHeroGrowth::UpdateSelectedButton(Node& head, std::int64_t heroId) con
 
 // ---- The order ----
 
-void WindowHeroGrowth::OpenSortMenu() {
-  ShowPullDown(root->At("left_anim/align"),
+void CommanderList::OpenSortMenu() {
+  ShowPullDown(window_.root->At("left_anim/align"),
                {.file = "sort_btn_pulldown_commander.ani",
                 .names = {GetOrderName(1), GetOrderName(2)},
-                .choose = WhileOpen([this](int order) {
+                .choose = window_.WhileOpen([this](int order) {
                   sortOrder = order;
                   UpdateSortMenu();
                   PrepareData(true);
-                  UpdateUI();
+                  updateUI_();
                 })});
 }
 
-void WindowHeroGrowth::UpdateSortMenu() { ShowPullDownChoice(root, GetOrderName(sortOrder)); }
+void CommanderList::UpdateSortMenu() { ShowPullDownChoice(window_.root, GetOrderName(sortOrder)); }
