@@ -8,19 +8,15 @@
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/icons/hero_parts.h"
-#include "game/icons/item_icon.h"
-#include "game/items/exp_books.h"
 #include "game/panels/commander_parts.h"
 #include "game/panels/hero_figure.h"
 #include "game/player/config_models.h"
-#include "game/tips/item_tips.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 
 namespace {
 
 constexpr const char* kAnimations[] = {"details", "upgrade", "advance"};  // by mode
-constexpr auto kLevelUpButton = "shengji";                                // one for both modes, or one for each
 
 // A tip whose lower right corner lies at the origin of a node.
 void OpenTipAt(const Ref<Node>& tip, const Ref<Node>& node, const Point& offset = {}) {
@@ -49,7 +45,7 @@ void WindowHeroGrowth::OnSwitchHero() {
   recruitable = false;
   ShowHeader();
   if (mode == kDetails) ShowDetails();
-  if (mode == kLevelUp) ShowLevelUp();
+  if (mode == kLevelUp) levels_.ShowLevelUp(*userHero);
   if (mode == kStageUp) ShowStageUp();
 }
 
@@ -79,7 +75,7 @@ void WindowHeroGrowth::ShowDetails() {
   for (const int index : {1, 2}) {
     UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), heroId, heroLevel, false, index);
   }
-  for (const auto& levelUp : FindButtons(root, kLevelUpButton)) {
+  for (const auto& levelUp : FindButtons(root, "shengji")) {  // one for both modes, or one for each
     ShowButton(levelUp, heroLevel < commander->intValue("level"));
     SetButtonText(levelUp, tr("loc_commander_level_up"));
   }
@@ -122,53 +118,6 @@ void WindowHeroGrowth::ShowFriendship() {
       ->setString(tr(isActive ? "loc_commander_friendship_enabled" : "loc_commander_friendship_disabled"));
 }
 
-// ---- The next level ----
-
-void WindowHeroGrowth::ShowLevelUp() {
-  constexpr double kBarWidth = 198;
-  const Ref<Node> panel = root->At("right_anim");
-  panel->At("lv_label")
-      ->setString(tr("loc_common_attribute_upgrade", {tr("loc_commander_level", {heroLevel}), heroLevel + 1}));
-  const auto level = TD.getTable("ct_commander_level").row(heroId, heroLevel);
-  const std::int64_t needed = level ? level->intValue("levelup_exp") : 0;
-  ShowBar(panel->At("exp_bar"), kBarWidth,
-          GetShare(static_cast<double>(userHero->exp), static_cast<double>(needed), 1));
-  panel->At("exp_label")->setString(ToText(userHero->exp) + "/" + ToText(needed));
-  for (int i = 0; i < std::ssize(kExpBooks); ++i) {
-    const std::int64_t count = GetItemNum(kExpBooks[i]);
-    UpdateItemIcon(FaceAt(root, "exp", i + 1), {.row = GetItemById(kExpBooks[i]), .count = count}, false,
-                   count > 0 ? "reward" : "hui");
-  }
-  const char* skin = IsHaveExpBook() ? "bluex2" : "greyx2";  // the grey ones say what is missing
-  for (const auto& once : FindButtons(root, kLevelUpButton)) {
-    if (!once->IsShown()) continue;  // the other mode's keeps its look
-    SetButtonLook(once, skin);
-    SetButtonText(once, tr("loc_commander_level_up_once"));
-    GetButtonMark(once)->setVisible(false);
-  }
-  const Ref<Node> all = ButtonAt(root, "zidongshengji");
-  SetButtonLook(all, skin);
-  SetButtonText(all, tr("loc_commander_auto_level_up"));
-  for (const int index : {1, 2}) {
-    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), heroId, heroLevel, true, index);
-  }
-}
-
-void WindowHeroGrowth::UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel,
-                                           int index) const {
-  const ConfigTable& levels = TD.getTable("ct_commander_level");
-  const auto now = levels.row(heroId, level), next = levels.row(heroId, level + 1);
-  const std::int64_t kind = ShowAttribute(line, now, index);
-  if (kind == 0) return;
-  line->At("name_label")->setString(Local::GetCommanderAttributeName(kind));
-  line->setSkin(withNextLevel ? "raise" : "recruitable");
-  if (!withNextLevel || !next) return;
-  const std::string column = "ability" + ToText(index) + "_number";
-  line->At("number_label")
-      ->setString("+" + ToText(now->doubleValue(column)) + "%{T=rich/arrow_left_yellow_13.png}+" +
-                  ToText(next->doubleValue(column)) + "%");
-}
-
 // ---- Tips ----
 
 void WindowHeroGrowth::ShowSkillTip(int number) {
@@ -203,10 +152,4 @@ void WindowHeroGrowth::ShowTypeTip() {
   const Ref<Node> tip = Node::createNodeFromFile("popup_goFight_specifics_commander.ani");
   tip->At("desc_label")->setString(tr("loc_commander_type_" + commander->strValue("type")));
   OpenTipAt(tip, GetButtonFace(ButtonAt(root, "leixing")), {-10, 0});
-}
-
-void WindowHeroGrowth::ShowExpItemTip(int number) {
-  if (number < 1 || number > std::ssize(kExpBooks)) return;
-  const std::int64_t item = kExpBooks[number - 1];
-  ShowItemTips(FaceAt(root, "exp", number), item, GetItemNum(item));
 }

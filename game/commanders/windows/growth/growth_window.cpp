@@ -52,12 +52,12 @@ void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
   if (type == "dropdown") return list_.OpenSortMenu();
   if (!commander) return;
   if (type == "shengji" && mode == kDetails) return SetMode(kLevelUp);
-  if (type == "shengji" && mode == kLevelUp) return UpgradeHero(false);
-  if (type == "zidongshengji" && mode == kLevelUp) return UpgradeHero(true);
+  if (type == "shengji" && mode == kLevelUp) return levels_.UpgradeHero(*userHero, false);
+  if (type == "zidongshengji" && mode == kLevelUp) return levels_.UpgradeHero(*userHero, true);
   if (type == "shouqi" && mode != kDetails) return SetMode(kDetails);
   if (type == "shengjie" && mode == kDetails) return SetMode(kStageUp);
   if (type == "jinjie" && mode == kStageUp) return StageUp();
-  if (type == "exp" && mode == kLevelUp) return ShowExpItemTip(GetButtonNumber(*button));
+  if (type == "exp" && mode == kLevelUp) return levels_.ShowExpItemTip(GetButtonNumber(*button));
   if (type == "zhaomu") return Recruit();
   if (type == "bukezhaomu" && IsCanOpenHeroRecruit(false, true)) OpenWindow(HeroesRecruitParam{});
   if (type == "suipian") return ShowShardTip();

@@ -6,21 +6,14 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "game/commanders/commanders.h"
+#include "game/commanders/windows/growth/commander_levels.h"
 #include "game/commanders/windows/growth/commander_list.h"
 #include "game/items/items.h"
 #include "host/ui/window.h"
 
 class ConfigRow;
-
-// The experience items chosen for a commander, and the level that they bring him to.
-struct ChosenExpItems {
-  std::vector<ItemRecord> items;
-  int level = 0;
-  std::int64_t exp = 0;  // within that level
-};
 
 // The item that brings a commander to a stage; stage 0 recruits him.
 struct CommanderShards {
@@ -48,17 +41,9 @@ class WindowHeroGrowth : public WindowBase {
   void ShowDetails();
   void ShowThirdButton(const char* type, const std::string& text, bool hasRedPoint = false);
   void ShowFriendship();
-  void ShowLevelUp();
-  void UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel, int index) const;
   void ShowSkillTip(int number);
   void ShowFriendshipTip();
   void ShowTypeTip();
-  void ShowExpItemTip(int number);
-
-  // ---- Levels (growth_levels.cpp) ----
-  ChosenExpItems CalcItemUsed(bool isAuto) const;  // up to the next level, or as far as the items reach
-  void UpgradeHero(bool isAuto);
-  void AddCommanderUpgradeEffect(int oldLevel);
 
   // ---- Recruiting and stages (growth_stage.cpp) ----
   void ShowShards(const CommanderShards& shards, const char* skin);
@@ -69,6 +54,7 @@ class WindowHeroGrowth : public WindowBase {
   void StageUp();
 
   CommanderList list_{*this, [this] { UpdateUI(); }};
+  CommanderLevels levels_{*this, [this] { UpdateUI(); }};
 
   int mode = kDetails;
   std::int64_t heroId = 0;           // the one who is shown
