@@ -4,7 +4,7 @@
 #include <array>
 
 #include "game/commanders/commanders.h"
-#include "game/commanders/windows/growth/growth_window.h"
+#include "game/commanders/windows/growth/commander_stages.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
 #include "game/common/layout_parts.h"
@@ -12,6 +12,8 @@
 #include "game/common/texture_pool.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
 namespace {
 

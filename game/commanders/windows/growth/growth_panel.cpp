@@ -26,9 +26,10 @@ void OpenTipAt(const Ref<Node>& tip, const Ref<Node>& node, const Point& offset 
                 .edges = {{TipEdge::Left}, {TipEdge::Top}}});
 }
 
-}  // namespace
-
+// The commander and all his friends are garrisoned.
 bool IsFriendSkillActivated(std::int64_t heroId) { return IsGarrisonByHeroId(heroId) && IsFriendShipActive(heroId); }
+
+}  // namespace
 
 void WindowHeroGrowth::OnSwitchHero() {
   heroId = list_.GetSelected();
@@ -42,11 +43,10 @@ void WindowHeroGrowth::OnSwitchHero() {
   if ((mode == kLevelUp && heroLevel >= topLevel) || (mode == kStageUp && heroStage >= topStage)) mode = kDetails;
 
   root->At("right_anim")->playAnimation(kAnimations[mode]);
-  recruitable = false;
   ShowHeader();
   if (mode == kDetails) ShowDetails();
   if (mode == kLevelUp) levels_.ShowLevelUp(*userHero);
-  if (mode == kStageUp) ShowStageUp();
+  if (mode == kStageUp) stages_.ShowStageUp(heroId, heroStage);
 }
 
 void WindowHeroGrowth::ShowHeader() {
@@ -86,22 +86,17 @@ void WindowHeroGrowth::ShowDetails() {
   root->At("portrait_anim")->setSkin("light");
   panel->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
   if (userHero) {
-    ShowThirdButton("zhushou", tr("loc_commander_garrison"), IsShowCommonderGarrisonRedPoint(heroId));
+    const Ref<Node> garrison = ButtonAt(root, "zhushou");
+    SetButtonText(garrison, tr("loc_commander_garrison"));
+    GetButtonMark(garrison)->setVisible(IsShowCommonderGarrisonRedPoint(heroId));
   } else {
-    ShowRecruit();
+    stages_.ShowRecruit(heroId);
   }
   const auto stage = TD.getTable("ct_commander_stage").row(heroId, heroStage);
   for (int number = 1; number <= kCommanderSkills; ++number) {
     const CommanderSkill skill = stage ? GetCommanderSkill(*stage, number) : CommanderSkill();
     UpdateSkillIcon(FaceAt(root, "skill", number), skill.id, skill.isUnlocked);
   }
-}
-
-// The layout has a button for each use: to garrison, get, recruit or promote the commander.
-void WindowHeroGrowth::ShowThirdButton(const char* type, const std::string& text, bool hasRedPoint) {
-  const Ref<Node> button = ButtonAt(root, type);
-  SetButtonText(button, text);
-  GetButtonMark(button)->setVisible(hasRedPoint);
 }
 
 void WindowHeroGrowth::ShowFriendship() {

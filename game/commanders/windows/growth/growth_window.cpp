@@ -56,11 +56,11 @@ void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
   if (type == "zidongshengji" && mode == kLevelUp) return levels_.UpgradeHero(*userHero, true);
   if (type == "shouqi" && mode != kDetails) return SetMode(kDetails);
   if (type == "shengjie" && mode == kDetails) return SetMode(kStageUp);
-  if (type == "jinjie" && mode == kStageUp) return StageUp();
+  if (type == "jinjie" && mode == kStageUp) return stages_.StageUp(heroId);
   if (type == "exp" && mode == kLevelUp) return levels_.ShowExpItemTip(GetButtonNumber(*button));
-  if (type == "zhaomu") return Recruit();
+  if (type == "zhaomu") return stages_.Recruit(heroId);
   if (type == "bukezhaomu" && IsCanOpenHeroRecruit(false, true)) OpenWindow(HeroesRecruitParam{});
-  if (type == "suipian") return ShowShardTip();
+  if (type == "suipian") return stages_.ShowShardTip(heroId);
   if (type == "skill") return ShowSkillTip(GetButtonNumber(*button));
   if (type == "jiban") return ShowFriendshipTip();
   if (type == "leixing") return ShowTypeTip();

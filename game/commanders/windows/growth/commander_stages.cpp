@@ -1,6 +1,6 @@
-// What shards do for a commander: recruit him, and raise his stage.
+#include "game/commanders/windows/growth/commander_stages.h"
 
-#include "game/commanders/windows/growth/growth_window.h"
+#include "game/commanders/commanders.h"
 #include "game/commanders/windows/window_406_heroes_stage_up.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -17,7 +17,7 @@
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
-#include "host/ui/node.h"
+#include "host/ui/window.h"
 
 CommanderShards GetShards(std::int64_t heroId, int stage) {
   const auto row = TD.getTable("ct_commander_stage").row(heroId, stage);
@@ -26,37 +26,35 @@ CommanderShards GetShards(std::int64_t heroId, int stage) {
   return {item, row->intValue("item_num"), GetItemNum(item)};
 }
 
-void WindowHeroGrowth::ShowShards(const CommanderShards& shards, const char* skin) {
+void CommanderStages::ShowShards(const CommanderShards& shards, const char* skin) {
   constexpr double kBarWidth = 152;
-  const Ref<Node> panel = root->At("right_anim");
+  const Ref<Node> root = window_.root, panel = root->At("right_anim");
   UpdateItemIcon(GetButtonFace(ButtonAt(root, "suipian")), {.row = GetItemById(shards.itemId)}, false, skin);
   ShowBar(panel->At("progress_bar"), kBarWidth,
           GetShare(static_cast<double>(shards.owned), static_cast<double>(shards.required), 1));
   panel->At("progress_label")->setString(ToText(shards.owned) + "/" + ToText(shards.required));
 }
 
-void WindowHeroGrowth::ShowShardTip() {
+void CommanderStages::ShowShardTip(std::int64_t heroId) {
   const CommanderShards shards = GetShards(heroId, 0);
-  ShowItemTips(GetButtonFace(ButtonAt(root, "suipian")), shards.itemId, shards.owned);
+  ShowItemTips(GetButtonFace(ButtonAt(window_.root, "suipian")), shards.itemId, shards.owned);
 }
 
 // ---- Recruiting ----
 
-void WindowHeroGrowth::ShowRecruit() {
+void CommanderStages::ShowRecruit(std::int64_t heroId) {
   const CommanderShards shards = GetShards(heroId, 0);
   recruitable = shards.IsEnough();
   if (recruitable) recruitItem = {shards.itemId, shards.required};
-  root->At("right_anim")->playAnimation(recruitable ? "recruitable" : "not_recruitable");
-  if (recruitable) {
-    ShowThirdButton("zhaomu", tr("loc_commander_recruit"));
-  } else {
-    ShowThirdButton("bukezhaomu", tr("loc_button_get"));
-  }
+  window_.root->At("right_anim")->playAnimation(recruitable ? "recruitable" : "not_recruitable");
+  const Ref<Node> button = ButtonAt(window_.root, recruitable ? "zhaomu" : "bukezhaomu");
+  SetButtonText(button, tr(recruitable ? "loc_commander_recruit" : "loc_button_get"));
+  GetButtonMark(button)->setVisible(false);
   ShowShards(shards, recruitable ? "reward" : "hui");
 }
 
-void WindowHeroGrowth::Recruit() {
-  if (!recruitable) return;
+void CommanderStages::Recruit(std::int64_t heroId) {
+  if (!recruitable || GetHeroData(heroId)) return;
   SendRequest(HeroStarUpRequest{.heroId = heroId}, [cost = recruitItem](const HeroGrownReply* reply) {
     if (!reply || !reply->heroInfo) return;
     const std::int64_t heroId = reply->heroInfo->heroId;
@@ -68,9 +66,11 @@ void WindowHeroGrowth::Recruit() {
 
 // ---- The next stage ----
 
-void WindowHeroGrowth::ShowStageUp() {
-  const Ref<Node> panel = root->At("right_anim");
-  ShowThirdButton("jinjie", tr("loc_commander_stage_up"));
+void CommanderStages::ShowStageUp(std::int64_t heroId, int heroStage) {
+  const Ref<Node> root = window_.root, panel = root->At("right_anim");
+  const Ref<Node> button = ButtonAt(root, "jinjie");
+  SetButtonText(button, tr("loc_commander_stage_up"));
+  GetButtonMark(button)->setVisible(false);
   panel->At("lv_label")
       ->setString(tr("loc_common_attribute_upgrade",
                      {tr("loc_commander_name", {Local::GetCommanderName(heroId), "+" + ToText(heroStage)}),
@@ -86,7 +86,7 @@ void WindowHeroGrowth::ShowStageUp() {
   if (!GetItemById(shards.itemId)) logger.error("no item %lld", static_cast<long long>(shards.itemId));
 }
 
-void WindowHeroGrowth::StageUp() {
+void CommanderStages::StageUp(std::int64_t heroId) {
   if (GetItemNum(recruitItem.itemId) < recruitItem.itemNum) {
     return WarnKey("loc_commander_item_not_enough");
   }
