@@ -38,7 +38,7 @@ void CommanderList::InitUI() {
        .show = [this](int index, const Ref<Node>& line) { ShowLine(sliderdata[index], line); }});
 }
 
-void CommanderList::PrepareData(bool isJumpToRow) {
+void CommanderList::PrepareData() {
   std::array<std::vector<CommanderListEntry>, 3> sections;
   auto& [owned, recruitable, others] = sections;
   for (const auto& commander : gPlayerData.heroes) {
@@ -72,7 +72,7 @@ void CommanderList::PrepareData(bool isJumpToRow) {
     }
   }
   list_->refresh();  // jumpToRow only knows the lines of the last refresh
-  if (isJumpToRow && selectedLine >= 0) list_->jumpToRow(selectedLine);
+  if (selectedLine >= 0) list_->jumpToRow(selectedLine);
 }
 
 void CommanderList::Refresh() {
@@ -139,7 +139,7 @@ void CommanderList::OpenSortMenu() {
                 .choose = window_.WhileOpen([this](int order) {
                   sortOrder = order;
                   UpdateSortMenu();
-                  PrepareData(true);
+                  PrepareData();
                   updateUI_();
                 })});
 }

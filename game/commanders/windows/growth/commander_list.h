@@ -38,8 +38,8 @@ class CommanderList {
   void InitUI();
   void Select(std::optional<std::int64_t> heroId) { selectHeroId = heroId; }  // nobody: the first of the next list
   std::int64_t GetSelected() const { return selectHeroId.value_or(0); }
-  void PrepareData(bool isJumpToRow);
-  void Refresh();  // how many the player owns, and the selected one's highlight
+  void PrepareData();  // reads them anew, and scrolls to the selected one
+  void Refresh();      // how many the player owns, and the selected one's highlight
   void OpenSortMenu();
 
  private:

@@ -1,22 +1,33 @@
-// What window 400 shows of the selected commander.
-#include <algorithm>
+#include "game/commanders/windows/window_400_heroes_growth.h"
 
+#include <algorithm>
+#include <string>
+
+#include "game/commanders/commanders.h"
 #include "game/commanders/garrison.h"
-#include "game/commanders/windows/growth/growth_window.h"
+#include "game/commanders/windows/growth/commander_levels.h"
+#include "game/commanders/windows/growth/commander_list.h"
+#include "game/commanders/windows/growth/commander_stages.h"
+#include "game/commanders/windows/window_401_commander_garrison.h"
+#include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
-#include "game/common/utils.h"
+#include "game/guide/focus.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/icons/hero_parts.h"
 #include "game/panels/commander_parts.h"
 #include "game/panels/hero_figure.h"
 #include "game/player/config_models.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
+#include "host/ui/window.h"
 
 namespace {
 
-constexpr const char* kAnimations[] = {"details", "upgrade", "advance"};  // by mode
+// The commander and all his friends are garrisoned.
+bool IsFriendSkillActivated(std::int64_t heroId) { return IsGarrisonByHeroId(heroId) && IsFriendShipActive(heroId); }
 
 // A tip whose lower right corner lies at the origin of a node.
 void OpenTipAt(const Ref<Node>& tip, const Ref<Node>& node, const Point& offset = {}) {
@@ -26,10 +37,106 @@ void OpenTipAt(const Ref<Node>& tip, const Ref<Node>& node, const Point& offset 
                 .edges = {{TipEdge::Left}, {TipEdge::Top}}});
 }
 
-// The commander and all his friends are garrisoned.
-bool IsFriendSkillActivated(std::int64_t heroId) { return IsGarrisonByHeroId(heroId) && IsFriendShipActive(heroId); }
+// Its left half is the list. The right half shows the selected commander in one of three ways: his details, what the
+// next level brings, or what the next stage brings. One whom the player doesn't own is shown fully grown.
+class WindowHeroGrowth final : public WindowBase {
+ public:
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
 
-}  // namespace
+ private:
+  enum Mode { kDetails, kLevelUp, kStageUp };
+
+  void OnButton(const Ref<Node>& button);
+  void SetMode(Mode newMode);
+  void UpdateUI();
+  void OnSwitchHero();
+  void ShowHeader();
+  void ShowDetails();
+  void ShowFriendship();
+  void ShowSkillTip(int number);
+  void ShowFriendshipTip();
+  void ShowTypeTip();
+
+  CommanderList list_{*this, [this] { UpdateUI(); }};
+  CommanderLevels levels_{*this, [this] { UpdateUI(); }};
+  CommanderStages stages_{*this};
+  Mode mode = kDetails;
+
+  // The commander who is shown.
+  std::int64_t heroId = 0;
+  Ref<ConfigRow> commander;       // his row of ct_new_commander
+  Ref<CommanderRecord> userHero;  // empty when the player doesn't own him
+  int heroLevel = 0, heroStage = 0;
+};
+
+void WindowHeroGrowth::InitUI() {
+  InitScreen("ui_specifics_commander.ani");
+  root->setSkin("ordinary");
+  root->At("mask")->setContentSize(GetScreenSize());
+  const double half = GetSafeAreaSize().width / 2;
+  root->At("left_anim")->setPositionX(-half);
+  const Ref<Node> right = root->At("right_anim");
+  right->setPositionX(half);
+  right->At("skill_label")->setString(tr("loc_commander_garrison_skills"));
+  right->At("friendship_anim/title_label")->setString(tr("loc_commander_garrison_friendship"));
+  right->At("recruit_label")->setString(tr("loc_commander_recruit_process"));
+  list_.InitUI();
+  root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+}
+
+void WindowHeroGrowth::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  const auto opened = ReadParam<CommanderGrowthParam>(param);
+  list_.Select(opened ? opened->heroId : std::nullopt);
+  mode = kDetails;
+  list_.PrepareData();
+  UpdateUI();
+}
+
+bool WindowHeroGrowth::OnDoEvent(const Event& event) {
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_commander_data_update:
+      list_.PrepareData();
+      UpdateUI();
+      break;
+    case EVENT_TYPE::e_event_type_commander_garrison_success: UpdateUI(); break;
+    case EVENT_TYPE::e_event_type_garrison_unlock_jump: GoBack(); break;
+  }
+  return true;
+}
+
+void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  if (type == "back") return GoBack();
+  if (type == "dropdown") return list_.OpenSortMenu();
+  if (!commander) return;
+  if (type == "shengji" && mode == kDetails) return SetMode(kLevelUp);
+  if (type == "shengji" && mode == kLevelUp) return levels_.UpgradeHero(*userHero, false);
+  if (type == "zidongshengji" && mode == kLevelUp) return levels_.UpgradeHero(*userHero, true);
+  if (type == "shouqi" && mode != kDetails) return SetMode(kDetails);
+  if (type == "shengjie" && mode == kDetails) return SetMode(kStageUp);
+  if (type == "jinjie" && mode == kStageUp) return stages_.StageUp(heroId);
+  if (type == "exp" && mode == kLevelUp) return levels_.ShowExpItemTip(GetButtonNumber(*button));
+  if (type == "zhaomu") return stages_.Recruit(heroId);
+  if (type == "bukezhaomu" && IsCanOpenHeroRecruit(false, true)) OpenWindow(HeroesRecruitParam{});
+  if (type == "suipian") return stages_.ShowShardTip(heroId);
+  if (type == "skill") return ShowSkillTip(GetButtonNumber(*button));
+  if (type == "jiban") return ShowFriendshipTip();
+  if (type == "leixing") return ShowTypeTip();
+  if (type == "zhushou") OpenWindow(CommanderGarrisonParam{commander->int32Value("type")});
+}
+
+void WindowHeroGrowth::SetMode(Mode newMode) {
+  mode = newMode;
+  UpdateUI();
+}
+
+void WindowHeroGrowth::UpdateUI() {
+  list_.Refresh();
+  OnSwitchHero();
+}
 
 void WindowHeroGrowth::OnSwitchHero() {
   heroId = list_.GetSelected();
@@ -42,6 +149,7 @@ void WindowHeroGrowth::OnSwitchHero() {
   heroStage = userHero ? userHero->stage : topStage;
   if ((mode == kLevelUp && heroLevel >= topLevel) || (mode == kStageUp && heroStage >= topStage)) mode = kDetails;
 
+  constexpr const char* kAnimations[] = {"details", "upgrade", "advance"};
   root->At("right_anim")->playAnimation(kAnimations[mode]);
   ShowHeader();
   if (mode == kDetails) ShowDetails();
@@ -148,3 +256,7 @@ void WindowHeroGrowth::ShowTypeTip() {
   tip->At("desc_label")->setString(tr("loc_commander_type_" + commander->strValue("type")));
   OpenTipAt(tip, GetButtonFace(ButtonAt(root, "leixing")), {-10, 0});
 }
+
+const RegisterWindow<WindowHeroGrowth> kHeroGrowth(400);
+
+}  // namespace
