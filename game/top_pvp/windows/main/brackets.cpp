@@ -31,33 +31,34 @@ const TopPvpMatch* GetMatch(const std::vector<TopPvpMatch>& matches, std::size_t
 
 const TopPvpBracket& WindowTopPvpMain::GetBracket() {
   static const TopPvpBracket kNone;
-  const auto& [groups, finals] = brackets_[shownZone_];
-  if (IsFinals()) return finals;
+  const auto& [groups, finals] = brackets_[shown_.zone];
+  if (shown_.IsFinals()) return finals;
   const auto group = groups.find(group_);
   return group == groups.end() ? kNone : group->second;
 }
 
 // The bracket is drawn with the player's own cheers; for past steps there are none to mark.
 void WindowTopPvpMain::UpdatePlayerCheer() {
-  if (IsOver() || step_ < clock_.maxStage) {
+  if (shown_.IsOver() || shown_.step < shown_.clock.maxStage) {
     ownCheers_.clear();
     return UpdateBracket();
   }
-  RequestTopPvpCheer2({.actId = actId_, .groupId = shownZone_, .subGrpId = group_}, step_,
-                      WhileOpen([this, step = step_, zone = shownZone_, group = group_](const TopPvpCheerReply& reply) {
-                        if (tab_ != kCourse || step != step_ || zone != shownZone_ || group != group_)
-                          return;  // he looks at something else now
-                        ownCheers_ = reply.self;
-                        UpdateBracket();
-                      }));
+  RequestTopPvpCheer2(
+      {.actId = shown_.actId, .groupId = shown_.zone, .subGrpId = group_}, shown_.step,
+      WhileOpen([this, step = shown_.step, zone = shown_.zone, group = group_](const TopPvpCheerReply& reply) {
+        if (shown_.tab != kCourse || step != shown_.step || zone != shown_.zone || group != group_)
+          return;  // he looks at something else now
+        ownCheers_ = reply.self;
+        UpdateBracket();
+      }));
 }
 
 void WindowTopPvpMain::UpdateBracket() {
-  ShowCourse(IsFinals() ? "finals" : "group", IsFinals() ? "competition_finals" : "competition_group");
-  const Ref<Node> view = root->At(view_);
+  ShowCourse(shown_.IsFinals() ? "finals" : "group", shown_.IsFinals() ? "competition_finals" : "competition_group");
+  const Ref<Node> view = root->At(shown_.view);
   ShowBracketPanel(view);
   ShowBracket(view, GetBracket());
-  if (IsFinals()) return;
+  if (shown_.IsFinals()) return;
   const auto getLabel = [](int group) {
     const auto letter = group >= 1 && group < std::ssize(TopGroup) ? TopGroup[group] : "";
     return tr("loc_toparena_course_group_1", {std::string(letter)});
@@ -67,9 +68,9 @@ void WindowTopPvpMain::UpdateBracket() {
   groups_.Install(
       {.panel = view->At("group_anim"),
        .arrow = view->At("group_arrow"),
-       .count = [this] { return static_cast<int>(brackets_[shownZone_].groups.size()); },
+       .count = [this] { return static_cast<int>(brackets_[shown_.zone].groups.size()); },
        .label = getLabel,
-       .own = [this] { return own_->selfSubGrpId; },
+       .own = [this] { return shown_.own->selfSubGrpId; },
        .pick =
            [this, getLabel](int group) {
              group_ = group;
@@ -112,19 +113,19 @@ void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& b
   for (std::size_t i = 0; i < 2; ++i)
     ShowLine(view, "final_line" + ToText(i + 1), champion != 0 && champion == finalists[i]);
   ShowLine(view, "champion_line", champion != 0);
-  const auto winner = shown_->mass.find(champion);
-  const bool isKnown = champion != 0 && winner != shown_->mass.end() && winner->second.player.player;
+  const auto winner = shown_.record->mass.find(champion);
+  const bool isKnown = champion != 0 && winner != shown_.record->mass.end() && winner->second.player.player;
   view->At("champion/name_label")->setString(isKnown ? GetEntrantName(*winner->second.player.player, kOtherName) : "");
   if (isKnown) {
     UpdatePlayerHead(view->At("champion/player_head_anim"), *winner->second.player.player);
   } else {
     UpdatePlayerHeadAndFrame(view->At("champion/player_head_anim"), 0, 0, "empty");
   }
-  if (IsFinals()) ShowThirdPlace(view, bracket);
+  if (shown_.IsFinals()) ShowThirdPlace(view, bracket);
 }
 
 void WindowTopPvpMain::ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket& bracket) {
-  const bool isShown = bracket.last2 && step_ == kFinal;
+  const bool isShown = bracket.last2 && shown_.step == kFinal;
   for (const char* part : {"player9", "player10", "third_line1", "third_line2"}) view->At(part)->setVisible(isShown);
   ShowButton(ButtonAt(view, "chakan", ToText(kThirdPlaceButton)), isShown);
   view->At("third_label")->setString(isShown ? tr("loc_toparena_course_text3") : "");
@@ -138,8 +139,8 @@ void WindowTopPvpMain::ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket
 }
 
 void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked) {
-  const auto entrant = shown_->mass.find(playerId);
-  const bool isKnown = entrant != shown_->mass.end() && entrant->second.player.player;
+  const auto entrant = shown_.record->mass.find(playerId);
+  const bool isKnown = entrant != shown_.record->mass.end() && entrant->second.player.player;
   const PlayerCardRecord card = isKnown ? entrant->second.player : PlayerCardRecord{MakeRef<PlayerSimpleRecord>(), {}};
   const auto cheer = ownCheers_.find(playerId);
   slot->setSkin(canBeMarked && cheer != ownCheers_.end() && cheer->second > 0 ? "thumbs" : "ordinary");
@@ -159,12 +160,15 @@ void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bo
 void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match) {
   const Ref<Node> shown = ButtonAt(view, "chakan", ToText(button));
   if (!match) return SetButtonLook(shown, "thumbs_grey1");
-  const bool canBeWatched = match->winner != 0 || clock_.stateNum == TopPvpClock::kBattle;
+  const bool canBeWatched = match->winner != 0 || shown_.clock.stateNum == TopPvpClock::kBattle;
   SetButtonLook(shown, canBeWatched ? "magnifier_blue1" : "thumbs_yellow1");
   const int round = button <= 4 ? 0 : button <= 6 ? 1 : 2;
   const int index = round == 0 ? button : round == 1 ? button - 4 : button - kFinalButton + 1;
   matches_[button] = {
-      *match, {actId_, shownZone_, group_, index}, (IsFinals() ? kQuarter : kGroupQuarter) + round, shown_};
+      *match,
+      {shown_.actId, shown_.zone, group_, index},
+      (shown_.IsFinals() ? kQuarter : kGroupQuarter) + round,
+      shown_.record};
 }
 
 void WindowTopPvpMain::TapMatch(int button) {
@@ -173,18 +177,19 @@ void WindowTopPvpMain::TapMatch(int button) {
   const ShownMatch& shown = found->second;
   if (shown.match.winner != 0) {
     RequestTopPvpBattleReport(
-        shown.address, shown.stage,
-        WhileOpen([actId = actId_](const TopPvpMatchReport& report) { OpenWindow(TopPvpSeeParam{actId, report}); }));
+        shown.address, shown.stage, WhileOpen([actId = shown_.actId](const TopPvpMatchReport& report) {
+          OpenWindow(TopPvpSeeParam{actId, report});
+        }));
     return;
   }
-  TopPvpCheerParam param{.match = shown.match, .address = shown.address, .stage = shown.stage, .topArena = own_};
+  TopPvpCheerParam param{.match = shown.match, .address = shown.address, .stage = shown.stage, .topArena = shown_.own};
   for (const std::int64_t player : {shown.match.left.pid, shown.match.right.pid}) {
     param.mass[player] = FindRecord(shown.topArena->mass, player);
   }
   RequestTopPvpCheer2(shown.address, shown.stage, WhileOpen([this, param](const TopPvpCheerReply& reply) {
                         TopPvpCheerParam opened = param;
                         opened.reply = reply;
-                        opened.stateNum = clock_.stateNum;  // the fights may have begun meanwhile
+                        opened.stateNum = shown_.clock.stateNum;  // the fights may have begun meanwhile
                         OpenWindow(opened);
                       }));
 }
@@ -193,15 +198,16 @@ void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& view) {
   const Ref<Node> cheers = ButtonAt(view, "zhuwei"), fight = ButtonAt(view, "zhandou");
   SetButtonText(cheers, tr("loc_toparena_button_2"));
   SetButtonText(fight, tr("loc_toparena_button_1"));
-  const bool isOwnStage = step_ == GetOwnStage() && step_ == clock_.maxStage;
-  GroupAt(view, {cheers, fight})->setSkin(shown_->matched && isOwnStage ? "skin2" : "skin1");
+  const bool isOwnStage = shown_.step == shown_.GetOwnStage() && shown_.step == shown_.clock.maxStage;
+  GroupAt(view, {cheers, fight})->setSkin(shown_.record->matched && isOwnStage ? "skin2" : "skin1");
   ShowFightMark(view);
 }
 
 void WindowTopPvpMain::ShowFightMark(const Ref<Node>& view) {
   constexpr int kFights = 3;
-  const bool isBattle = shown_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle;
-  const double lastFight = static_cast<double>(clock_.playEnd) + kFights * GetFightSeconds(FightInterval::kBracket);
-  const bool hasEnded = isHero_ && lastFight < ExactServerSeconds();
-  GetButtonMark(ButtonAt(view, "zhandou"))->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_));
+  const bool isBattle = shown_.record->matched && !shown_.IsOver() && shown_.clock.stateNum == TopPvpClock::kBattle;
+  const double lastFight =
+      static_cast<double>(shown_.clock.playEnd) + kFights * GetFightSeconds(FightInterval::kBracket);
+  const bool hasEnded = shown_.isHero && lastFight < ExactServerSeconds();
+  GetButtonMark(ButtonAt(view, "zhandou"))->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_.record));
 }

@@ -36,7 +36,7 @@ void WindowTopPvpMain::UpdateHall(bool isFirst) {
   SetButtonText(ButtonAt(view, "jiangli"), tr("loc_toparena_hall_8"));
   SetButtonText(ButtonAt(view, "shangdian"), tr("loc_toparena_hall_6"));
   ShowButton(ButtonAt(view, "shang"), season_ != 1);
-  ShowButton(ButtonAt(view, "xia"), season_ != own_->periodId);
+  ShowButton(ButtonAt(view, "xia"), season_ != shown_.own->periodId);
   UpdateHallRole();
 }
 
@@ -59,7 +59,7 @@ void WindowTopPvpMain::UpdateHallRole() {
 }
 
 void WindowTopPvpMain::ChangeSeasonRole(int by) {
-  const int season = std::clamp(season_ + by, 1, std::max(own_->periodId, 1));
+  const int season = std::clamp(season_ + by, 1, std::max(shown_.own->periodId, 1));
   if (season == season_) return;
   season_ = season;
   UpdateHall(false);
@@ -68,7 +68,7 @@ void WindowTopPvpMain::ChangeSeasonRole(int by) {
 
 void WindowTopPvpMain::AskHistory() {
   RequestTopPvpRankHistory(
-      actId_, season_, GetZoneNumber(*own_, hallZone_),
+      shown_.actId, season_, GetZoneNumber(*shown_.own, hallZone_),
       WhileOpen([this, season = season_, zone = hallZone_](const ServerTiming& timing) {
         if (season != season_ || zone != hallZone_) return;  // he looks at something else now
         seasonTiming_ = timing;
@@ -78,21 +78,25 @@ void WindowTopPvpMain::AskHistory() {
 }
 
 void WindowTopPvpMain::PickZone(int number) {
-  const std::int64_t zone = GetPickedZone() = GetZoneId(*own_, number);
-  root->At(view_ + "/zone_label")->setString(GetZoneLabel(number));
+  const std::int64_t zone = GetPickedZone() = GetZoneId(*shown_.own, number);
+  root->At(shown_.view + "/zone_label")->setString(GetZoneLabel(number));
   if (IsInHall()) return AskHistory();
-  RequestTopPvpChangeArea(actId_, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
+  RequestTopPvpChangeArea(shown_.actId, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
                             if (zone != courseZone_) return;  // he looks at something else now
                             ShowRecord(record, zone);
                             UpdateClock(false);
-                            if (tab_ == kCourse) UpdateUI();
+                            if (shown_.tab == kCourse) UpdateUI();
                           }));
 }
 
 void WindowTopPvpMain::OpenTopEight() {
   const TopPvpRankParam param{
-      .groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = hallZone_, .actId = actId_, .stateSeason = season_};
-  RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, hallZone_),
+      .groupIndex = shown_.own->groupIndex,
+      .ownZone = shown_.own->gid,
+      .zone = hallZone_,
+      .actId = shown_.actId,
+      .stateSeason = season_};
+  RequestTopPvpRank8(shown_.actId, season_, GetZoneNumber(*shown_.own, hallZone_),
                      WhileOpen([this, param](const std::vector<PlayerCardRecord>& players) {
                        const bool isWanted = IsInHall() && param.zone == hallZone_ && param.stateSeason == season_;
                        if (!isWanted) return;  // he looks at something else now
@@ -103,5 +107,6 @@ void WindowTopPvpMain::OpenTopEight() {
 }
 
 void WindowTopPvpMain::OpenStore() {
-  RequestShopList(WhileOpen([actId = actId_] { OpenWindow(kTopPvpStoreWindow, TopPvpMainParam{.actId = actId}); }));
+  RequestShopList(
+      WhileOpen([actId = shown_.actId] { OpenWindow(kTopPvpStoreWindow, TopPvpMainParam{.actId = actId}); }));
 }

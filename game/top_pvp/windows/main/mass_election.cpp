@@ -1,7 +1,8 @@
+#include "game/top_pvp/windows/main/mass_election.h"
+
 #include <algorithm>
 #include <tuple>
 
-#include "game/activity/data_activity_server.h"
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
 #include "game/common/layout_parts.h"
@@ -9,15 +10,15 @@
 #include "game/icons/player_head.h"
 #include "game/panels/rank_rows.h"
 #include "game/tips/simple_tips.h"
-#include "game/top_pvp/windows/main/top_pvp_main.h"
-#include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
+#include "game/top_pvp/windows/top_pvp_views.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
-void WindowTopPvpMain::UpdateList() {
-  ShowCourse("list", "selection_list");
-  const Ref<Node> view = root->At("list");
+void TopPvpMassElection::UpdateList() {
+  const Ref<Node> view = window_.root->At("list");
   ShowMassPanel(view);
   view->At("list_label")->setString(tr("loc_toparena_course_rank_title2"));
-  mass_.assign(shown_->mass.begin(), shown_->mass.end());
+  mass_.assign(shown_.record->mass.begin(), shown_.record->mass.end());
   if (!entrants_) {
     entrants_ = CreateList(
         view->At("slider"),
@@ -38,17 +39,16 @@ void WindowTopPvpMain::UpdateList() {
   entrants_->refresh();
 }
 
-void WindowTopPvpMain::UpdateIntel() {
-  ShowCourse("intel", "selection_intel");
-  const Ref<Node> view = root->At("intel");
+void TopPvpMassElection::UpdateIntel() {
+  const Ref<Node> view = window_.root->At("intel");
   ShowMassPanel(view);
   for (int column = 1; column <= 7; ++column) {
     std::string title = "loc_toparena_course_rank_title" + ToText(column);
-    if (!isHero_ && column == 5) title = "loc_topsiege_title_total_star";
-    if (!isHero_ && column == 6) title = "loc_topsiege_title_total_destroy";
+    if (!shown_.isHero && column == 5) title = "loc_topsiege_title_total_star";
+    if (!shown_.isHero && column == 6) title = "loc_topsiege_title_total_destroy";
     view->At("title_label" + ToText(column))->setString(tr(title));
   }
-  mass_.assign(shown_->mass.begin(), shown_->mass.end());
+  mass_.assign(shown_.record->mass.begin(), shown_.record->mass.end());
   std::ranges::stable_sort(mass_, [](const auto& a, const auto& b) {
     const TopPvpMassStat &first = a.second.massStat, &second = b.second.massStat;
     return std::tuple(Descending(first.winCount), Descending(first.killed), first.time) <
@@ -72,8 +72,8 @@ void WindowTopPvpMain::UpdateIntel() {
                row->At("name_label")->setString(GetEntrantName(player));
                row->At("server_label")->setString(tr("loc_commander_battle_server2", {player.serverId}));
                row->At("number_label1")->setString(ToText(stat.winCount));
-               row->At("number_label2")->setString(isHero_ ? ToText(stat.killed) : ToText(stat.battleStar));
-               row->At("number_label3")->setString(isHero_ ? ToText(stat.hurt) : ToText(stat.destroy));
+               row->At("number_label2")->setString(shown_.isHero ? ToText(stat.killed) : ToText(stat.battleStar));
+               row->At("number_label3")->setString(shown_.isHero ? ToText(stat.hurt) : ToText(stat.destroy));
                row->At("number_label4")->setString(ToText(stat.time));
              },
          .click =
@@ -86,31 +86,20 @@ void WindowTopPvpMain::UpdateIntel() {
   ranking_->refresh();
 }
 
-void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& view) {
+void TopPvpMassElection::ShowMassPanel(const Ref<Node>& view) {
   const Ref<Node> fight = ButtonAt(view, "zhandou"), face = GetButtonFace(fight);
   // The panel is the part around that button which has its looks.
   Ref<Node> panel = face;
   while (panel != view && !panel->hasSkin("skin2")) panel = panel->getParent();
   if (panel == view) panel = face;
-  const bool isWaiting =
-      std::ranges::any_of(shown_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
-  for (const auto& part : {fight, panel}) part->setVisible(clock_.maxStage <= kRanking);
-  panel->setSkin(shown_->matched ? "skin2" : "skin1");
+  const bool isWaiting = std::ranges::any_of(shown_.record->massOpponent, [](const auto& opponent) {
+    return !opponent.second.IsFought();
+  });
+  for (const auto& part : {fight, panel}) part->setVisible(shown_.clock.maxStage <= ShownTournament::kRanking);
+  panel->setSkin(shown_.record->matched ? "skin2" : "skin1");
   panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
   panel->At("number_label")->setVisible(false);
   SetButtonText(fight, tr("loc_toparena_button_1"));
-  GetButtonMark(fight)->setVisible(
-      !IsOver() && GetOwnStage() >= clock_.maxStage && clock_.stateNum == TopPvpClock::kBattle && isWaiting);
-}
-
-// The player's opponents of the mass election, or his match.
-void WindowTopPvpMain::OpenBattleView() {
-  if (step_ <= kRanking && RefuseStranger()) return;
-  const int window = step_ <= kRanking ? kTopPvpOpponentsWindow : kTopPvpMatchWindow;
-  RequestActivityById(actId_, WhileOpen([this, window] {
-                        // The stage or its phase may have changed by now.
-                        const auto topArena = GetTopArena(actId_);
-                        const TopPvpClock clock = topArena ? GetClock(*topArena) : clock_;
-                        OpenWindow(window, TopPvpBattleParam{actId_, clock.stateNum, clock.playEnd});
-                      }));
+  GetButtonMark(fight)->setVisible(!shown_.IsOver() && shown_.GetOwnStage() >= shown_.clock.maxStage &&
+                                   shown_.clock.stateNum == TopPvpClock::kBattle && isWaiting);
 }

@@ -1,8 +1,5 @@
 // Window 1220, the tournament: the hall of fame (hall.cpp) and the course of the season, which is the mass election
 // (mass_election.cpp) or a bracket (brackets.cpp). What all of them share is in frame.cpp.
-//
-// The player may look at another zone. Everything drawn, including the red points, then comes from that zone's record;
-// his teams and rights only come from his own.
 #pragma once
 
 #include <cstdint>
@@ -11,10 +8,10 @@
 #include <vector>
 
 #include "game/top_pvp/data_top_pvp.h"
+#include "game/top_pvp/windows/main/mass_election.h"
+#include "game/top_pvp/windows/main/shown_tournament.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/ui/window.h"
-
-class GUIScrollSlider;
 
 class WindowTopPvpMain : public WindowBase {
  public:
@@ -23,9 +20,8 @@ class WindowTopPvpMain : public WindowBase {
   bool OnDoEvent(const Event& event) override;
 
  private:
-  enum Tab { kHall = 1, kCourse = 2 };
-  // The steps that the course shows: 1 and 2 are the mass election's, 3 to 5 the groups', 6 to 8 the finals.
-  enum Step { kEntrants = 1, kRanking = 2, kGroupQuarter = 3, kGroupFinal = 5, kQuarter = 6, kFinal = 8 };
+  using enum ShownTournament::Tab;
+  using enum ShownTournament::Step;
 
   // ---- The frame ----
   void ReadRecord();
@@ -44,28 +40,21 @@ class WindowTopPvpMain : public WindowBase {
   void OnButton(const Ref<Node>& button);
   void TapBottomButton(int number);
   void AutoOpenTeam();
+  void OpenBattleView();
   void OpenTeamView(int team);
   void OpenTeamViewCity(int tab, int side);
   bool RefuseStranger() const;  // a player who doesn't take part
-  int GetOwnStage() const;
-  bool IsOver() const { return shown_->stage == "FINISHED"; }
 
   // ---- The hall of fame ----
   void UpdateHall(bool isFirst);
   void UpdateHallRole();
   void ChangeSeasonRole(int by);
   void AskHistory();
-  bool IsInHall() const { return view_ == "hall"; }  // also while a view of the course is still on its way
+  bool IsInHall() const { return shown_.view == "hall"; }  // also while a view of the course is still on its way
   std::int64_t& GetPickedZone() { return IsInHall() ? hallZone_ : courseZone_; }
   void PickZone(int number);
   void OpenTopEight();
   void OpenStore();
-
-  // ---- The mass election ----
-  void UpdateList();
-  void UpdateIntel();
-  void ShowMassPanel(const Ref<Node>& view);
-  void OpenBattleView();
 
   // ---- The brackets ----
   struct ShownMatch {
@@ -83,18 +72,13 @@ class WindowTopPvpMain : public WindowBase {
   void ShowBracketPanel(const Ref<Node>& view);
   void ShowFightMark(const Ref<Node>& view);  // the fights end by themselves
   void TapMatch(int button);
-  bool IsFinals() const { return step_ >= kQuarter; }
   const TopPvpBracket& GetBracket();
 
-  std::int64_t actId_ = 0;
-  bool isHero_ = true;
-  Ref<TopArenaRecord> own_ = MakeRef<TopArenaRecord>(), shown_ = own_;
-  int tab_ = kHall, step_ = kEntrants, minStep_ = kEntrants;
-  TopPvpClock clock_;
+  ShownTournament shown_;
+  int minStep_ = kEntrants;
   std::int64_t tickedAt_ = 0;  // the server second of the last look at the clock
   bool hasAsked_ = false;      // at the end of the stage, once an opening
-  std::string view_;
-  std::string courseView_;  // the last one of the course in this opening, which tells the time
+  std::string courseView_;     // the last one of the course in this opening, which tells the time
   ZoneMenu zones_, groups_;
 
   int season_ = 1;  // that the hall names
@@ -102,10 +86,8 @@ class WindowTopPvpMain : public WindowBase {
   ServerTiming seasonTiming_;
   std::vector<PlayerCardRecord> winners_;
   std::int64_t hallZone_ = 0, courseZone_ = 0;  // that the player has picked in each tab
-  std::int64_t shownZone_ = 0;                  // whose matches the course shows
 
-  std::vector<std::pair<std::int64_t, TopPvpEntrant>> mass_;  // by player
-  Ref<GUIScrollSlider> entrants_, ranking_;
+  TopPvpMassElection massElection_{*this, shown_};
 
   // The last ones of each zone, as its record may come without them.
   struct Brackets {
