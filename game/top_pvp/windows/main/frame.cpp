@@ -69,8 +69,8 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   AdjustNodePos(title, ButtonAt(root, "xinxi"), 15);
   if (!GetTopArena(shown_.actId)) return;  // it has ended meanwhile
   ReadRecord();
-  seasonTiming_ = opened->timing;
-  winners_ = gTopPvpData.rankHistory;
+  hall_.SelectOwn();
+  hall_.SetWinners(opened->timing);
   shown_.clock = {.stateNum = TopPvpClock::kTeams};
   UpdateClock(true);
   UpdateUI(true);
@@ -95,8 +95,7 @@ void WindowTopPvpMain::ReadRecord() {
   if (record->periodId != shown_.own->periodId) brackets_.clear();
   shown_.own = record;
   ShowRecord(shown_.own, shown_.own->gid);
-  season_ = shown_.own->periodId;
-  hallZone_ = courseZone_ = shown_.own->gid;
+  courseZone_ = shown_.own->gid;
   group_ = std::max(shown_.own->selfSubGrpId, 1);
 }
 
@@ -125,12 +124,12 @@ void WindowTopPvpMain::UpdateClock(bool toCurrentStep) {
 
 void WindowTopPvpMain::Renew() {
   if (!GetTopArena(shown_.actId)) return;  // over: what was there stays to be read
-  const std::pair before(season_, hallZone_);
   ReadRecord();
+  const bool isOtherHall = hall_.SelectOwn();
   UpdateClock(true);
   UpdateTab();
   UpdateUI();
-  if (before != std::pair(season_, hallZone_)) AskHistory();
+  if (isOtherHall) hall_.AskHistory();
 }
 
 void WindowTopPvpMain::Tick() {
@@ -163,7 +162,7 @@ void WindowTopPvpMain::Tick() {
 // ---- Tabs and steps ----
 
 void WindowTopPvpMain::UpdateUI(bool isFirst) {
-  if (shown_.tab == kHall) return UpdateHall(isFirst);
+  if (shown_.tab == kHall) return hall_.UpdateHall(isFirst);
   if (shown_.step > kRanking) return UpdatePlayerCheer();
   if (shown_.step == kEntrants) {
     ShowCourse("list", "selection_list");
@@ -196,7 +195,8 @@ void WindowTopPvpMain::ShowView(const std::string& name, const std::string& anim
   const Ref<Node> view = root->At(name);
   view->setVisible(true);
   isFirst ? root->playAnimation(animation) : root->playAnimation(animation, -1, true);
-  view->At("zone_label")->setString(GetZoneLabel(GetZoneNumber(*shown_.own, GetPickedZone())));
+  view->At("zone_label")
+      ->setString(GetZoneLabel(GetZoneNumber(*shown_.own, shown_.IsInHall() ? hall_.GetZone() : courseZone_)));
   zones_.Install(
       {.panel = view->At("zone_anim"),
        .arrow = view->At("zone_arrow"),
@@ -204,6 +204,19 @@ void WindowTopPvpMain::ShowView(const std::string& name, const std::string& anim
        .label = GetZoneLabel,
        .own = [this] { return GetZoneNumber(*shown_.own, shown_.own->gid); },
        .pick = [this](int number) { PickZone(number); }});
+}
+
+void WindowTopPvpMain::PickZone(int number) {
+  const std::int64_t zone = GetZoneId(*shown_.own, number);
+  root->At(shown_.view + "/zone_label")->setString(GetZoneLabel(number));
+  if (shown_.IsInHall()) return hall_.PickZone(zone);
+  courseZone_ = zone;
+  RequestTopPvpChangeArea(shown_.actId, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
+                            if (zone != courseZone_) return;  // he looks at something else now
+                            ShowRecord(record, zone);
+                            UpdateClock(false);
+                            if (shown_.tab == kCourse) UpdateUI();
+                          }));
 }
 
 void WindowTopPvpMain::ShowCourse(const std::string& name, const std::string& animation) {
@@ -282,12 +295,12 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
   if (type == "zone") zones_.Toggle();
   if (type == "shang" || type == "xia") {
     const int by = type == "shang" ? -1 : 1;
-    IsInHall() ? ChangeSeasonRole(by) : ChangeStep(by);
+    shown_.IsInHall() ? hall_.ChangeSeasonRole(by) : ChangeStep(by);
   }
   if (type == "btn") TapBottomButton(number);
-  if (type == "paihyang") OpenTopEight();
+  if (type == "paihyang") hall_.OpenTopEight();
   if (type == "jiangli") OpenWindow(kTopPvpRewardWindow, TopPvpMainParam{.actId = shown_.actId});
-  if (type == "shangdian") OpenStore();
+  if (type == "shangdian") hall_.OpenStore();
   if (type == "zhandou") OpenBattleView();
   if (type == "zhuwei") {
     RequestTopPvpCheerList(

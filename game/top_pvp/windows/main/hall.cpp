@@ -1,3 +1,5 @@
+#include "game/top_pvp/windows/main/hall.h"
+
 #include <algorithm>
 
 #include "game/common/layout_parts.h"
@@ -6,10 +8,11 @@
 #include "game/common/timeutils.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
-#include "game/top_pvp/windows/main/top_pvp_main.h"
+#include "game/top_pvp/windows/top_pvp_views.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "game/top_pvp/windows/window_1224_top_pvp_rank.h"
 #include "host/ui/widgets.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -25,9 +28,26 @@ std::string GetFigure(int nation) {
 
 }  // namespace
 
-void WindowTopPvpMain::UpdateHall(bool isFirst) {
-  ShowView("hall", "hall", isFirst);
-  const Ref<Node> view = root->At("hall");
+void TopPvpHall::SetWinners(const ServerTiming& season) {
+  seasonTiming_ = season;
+  winners_ = gTopPvpData.rankHistory;
+}
+
+bool TopPvpHall::SelectOwn() {
+  const std::pair before(season_, zone_);
+  season_ = shown_.own->periodId;
+  zone_ = shown_.own->gid;
+  return before != std::pair(season_, zone_);
+}
+
+void TopPvpHall::PickZone(std::int64_t zone) {
+  zone_ = zone;
+  AskHistory();
+}
+
+void TopPvpHall::UpdateHall(bool isFirst) {
+  showView_(isFirst);
+  const Ref<Node> view = window_.root->At("hall");
   view->At("time_label")
       ->setString(tr("loc_toparena_hall_4", {season_, timeutils::FormatUTCDate(seasonTiming_.startTime / 1000),
                                              timeutils::FormatUTCDate(seasonTiming_.EndSecond())}));
@@ -40,9 +60,9 @@ void WindowTopPvpMain::UpdateHall(bool isFirst) {
   UpdateHallRole();
 }
 
-void WindowTopPvpMain::UpdateHallRole() {
+void TopPvpHall::UpdateHallRole() {
   for (int i = 0; i < kPedestals; ++i) {
-    const Ref<Node> pedestal = root->At("hall/role" + ToText(i + 1));
+    const Ref<Node> pedestal = window_.root->At("hall/role" + ToText(i + 1));
     RemoveSpineFigure(pedestal);
     const bool isKnown = i < std::ssize(winners_) && winners_[i].player;
     pedestal->At("empty_anim")->setVisible(!isKnown);
@@ -52,13 +72,13 @@ void WindowTopPvpMain::UpdateHallRole() {
     }
     const PlayerSimpleRecord& player = *winners_[i].player;
     const std::string file = GetFigure(player.nation);
-    AddSpineTexture(file + ".png");
+    window_.AddSpineTexture(file + ".png");
     ShowSpineFigure(pedestal, file, "idle1")->setAnchorPoint({0.5, 0});
     pedestal->At("name_label")->setString(player.name);
   }
 }
 
-void WindowTopPvpMain::ChangeSeasonRole(int by) {
+void TopPvpHall::ChangeSeasonRole(int by) {
   const int season = std::clamp(season_ + by, 1, std::max(shown_.own->periodId, 1));
   if (season == season_) return;
   season_ = season;
@@ -66,39 +86,26 @@ void WindowTopPvpMain::ChangeSeasonRole(int by) {
   AskHistory();
 }
 
-void WindowTopPvpMain::AskHistory() {
+void TopPvpHall::AskHistory() {
   RequestTopPvpRankHistory(
-      shown_.actId, season_, GetZoneNumber(*shown_.own, hallZone_),
-      WhileOpen([this, season = season_, zone = hallZone_](const ServerTiming& timing) {
-        if (season != season_ || zone != hallZone_) return;  // he looks at something else now
-        seasonTiming_ = timing;
-        winners_ = gTopPvpData.rankHistory;
-        if (IsInHall()) UpdateHall(false);
+      shown_.actId, season_, GetZoneNumber(*shown_.own, zone_),
+      window_.WhileOpen([this, season = season_, zone = zone_](const ServerTiming& timing) {
+        if (season != season_ || zone != zone_) return;  // he looks at something else now
+        SetWinners(timing);
+        if (shown_.IsInHall()) UpdateHall(false);
       }));
 }
 
-void WindowTopPvpMain::PickZone(int number) {
-  const std::int64_t zone = GetPickedZone() = GetZoneId(*shown_.own, number);
-  root->At(shown_.view + "/zone_label")->setString(GetZoneLabel(number));
-  if (IsInHall()) return AskHistory();
-  RequestTopPvpChangeArea(shown_.actId, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
-                            if (zone != courseZone_) return;  // he looks at something else now
-                            ShowRecord(record, zone);
-                            UpdateClock(false);
-                            if (shown_.tab == kCourse) UpdateUI();
-                          }));
-}
-
-void WindowTopPvpMain::OpenTopEight() {
+void TopPvpHall::OpenTopEight() {
   const TopPvpRankParam param{
       .groupIndex = shown_.own->groupIndex,
       .ownZone = shown_.own->gid,
-      .zone = hallZone_,
+      .zone = zone_,
       .actId = shown_.actId,
       .stateSeason = season_};
-  RequestTopPvpRank8(shown_.actId, season_, GetZoneNumber(*shown_.own, hallZone_),
-                     WhileOpen([this, param](const std::vector<PlayerCardRecord>& players) {
-                       const bool isWanted = IsInHall() && param.zone == hallZone_ && param.stateSeason == season_;
+  RequestTopPvpRank8(shown_.actId, season_, GetZoneNumber(*shown_.own, zone_),
+                     window_.WhileOpen([this, param](const std::vector<PlayerCardRecord>& players) {
+                       const bool isWanted = shown_.IsInHall() && param.zone == zone_ && param.stateSeason == season_;
                        if (!isWanted) return;  // he looks at something else now
                        TopPvpRankParam shown = param;
                        shown.playerList = players;
@@ -106,7 +113,7 @@ void WindowTopPvpMain::OpenTopEight() {
                      }));
 }
 
-void WindowTopPvpMain::OpenStore() {
+void TopPvpHall::OpenStore() {
   RequestShopList(
-      WhileOpen([actId = shown_.actId] { OpenWindow(kTopPvpStoreWindow, TopPvpMainParam{.actId = actId}); }));
+      window_.WhileOpen([actId = shown_.actId] { OpenWindow(kTopPvpStoreWindow, TopPvpMainParam{.actId = actId}); }));
 }

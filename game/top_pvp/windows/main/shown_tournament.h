@@ -21,6 +21,7 @@ struct ShownTournament {
   int tab = kHall, step = kEntrants;
   std::string view;  // the part of the layout; the next one may still be on its way
 
+  bool IsInHall() const { return view == "hall"; }
   bool IsOver() const { return record->stage == "FINISHED"; }
   bool IsFinals() const { return step >= kQuarter; }
   int GetOwnStage() const { return std::max(GetTopPvpStageNumber(own->selfHighStage), 1); }

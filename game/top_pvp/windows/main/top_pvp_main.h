@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/top_pvp/data_top_pvp.h"
+#include "game/top_pvp/windows/main/hall.h"
 #include "game/top_pvp/windows/main/mass_election.h"
 #include "game/top_pvp/windows/main/shown_tournament.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
@@ -35,6 +36,7 @@ class WindowTopPvpMain : public WindowBase {
   void Tick();
   void ShowView(const std::string& name, const std::string& animation, bool isFirst = true);
   void ShowCourse(const std::string& name, const std::string& animation);  // with what all its steps have
+  void PickZone(int number);
   void ShowProgress(const Ref<Node>& bar);
   void ShowButtons(const Ref<Node>& view);
   void OnButton(const Ref<Node>& button);
@@ -44,17 +46,6 @@ class WindowTopPvpMain : public WindowBase {
   void OpenTeamView(int team);
   void OpenTeamViewCity(int tab, int side);
   bool RefuseStranger() const;  // a player who doesn't take part
-
-  // ---- The hall of fame ----
-  void UpdateHall(bool isFirst);
-  void UpdateHallRole();
-  void ChangeSeasonRole(int by);
-  void AskHistory();
-  bool IsInHall() const { return shown_.view == "hall"; }  // also while a view of the course is still on its way
-  std::int64_t& GetPickedZone() { return IsInHall() ? hallZone_ : courseZone_; }
-  void PickZone(int number);
-  void OpenTopEight();
-  void OpenStore();
 
   // ---- The brackets ----
   struct ShownMatch {
@@ -81,12 +72,9 @@ class WindowTopPvpMain : public WindowBase {
   std::string courseView_;     // the last one of the course in this opening, which tells the time
   ZoneMenu zones_, groups_;
 
-  int season_ = 1;  // that the hall names
-  // The part on display: the last answer, whatever the player has requested since.
-  ServerTiming seasonTiming_;
-  std::vector<PlayerCardRecord> winners_;
-  std::int64_t hallZone_ = 0, courseZone_ = 0;  // that the player has picked in each tab
+  std::int64_t courseZone_ = 0;  // that the player has picked there; its record may still be on its way
 
+  TopPvpHall hall_{*this, shown_, [this](bool isFirst) { ShowView("hall", "hall", isFirst); }};
   TopPvpMassElection massElection_{*this, shown_};
 
   // The last ones of each zone, as its record may come without them.
