@@ -1,3 +1,5 @@
+#include "game/top_pvp/windows/main/brackets.h"
+
 #include <algorithm>
 #include <array>
 
@@ -8,10 +10,9 @@
 #include "game/icons/player_head.h"
 #include "game/player/player_icons.h"
 #include "game/tips/simple_tips.h"
-#include "game/top_pvp/windows/main/top_pvp_main.h"
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 #include "game/top_pvp/windows/window_1231_top_pvp_see.h"
-#include "host/ui/node.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -29,7 +30,15 @@ const TopPvpMatch* GetMatch(const std::vector<TopPvpMatch>& matches, std::size_t
 
 }  // namespace
 
-const TopPvpBracket& WindowTopPvpMain::GetBracket() {
+void TopPvpBrackets::Keep(const TopArenaRecord& record, std::int64_t zone) {
+  Brackets& brackets = brackets_[zone];
+  if (!record.groupStage.empty()) brackets.groups = record.groupStage;
+  if (!record.groupFinal.quarter.empty()) brackets.finals = record.groupFinal;
+}
+
+void TopPvpBrackets::SelectOwnGroup() { group_ = std::max(shown_.own->selfSubGrpId, 1); }
+
+const TopPvpBracket& TopPvpBrackets::GetBracket() {
   static const TopPvpBracket kNone;
   const auto& [groups, finals] = brackets_[shown_.zone];
   if (shown_.IsFinals()) return finals;
@@ -38,24 +47,25 @@ const TopPvpBracket& WindowTopPvpMain::GetBracket() {
 }
 
 // The bracket is drawn with the player's own cheers; for past steps there are none to mark.
-void WindowTopPvpMain::UpdatePlayerCheer() {
+void TopPvpBrackets::UpdatePlayerCheer() {
   if (shown_.IsOver() || shown_.step < shown_.clock.maxStage) {
     ownCheers_.clear();
     return UpdateBracket();
   }
   RequestTopPvpCheer2(
       {.actId = shown_.actId, .groupId = shown_.zone, .subGrpId = group_}, shown_.step,
-      WhileOpen([this, step = shown_.step, zone = shown_.zone, group = group_](const TopPvpCheerReply& reply) {
-        if (shown_.tab != kCourse || step != shown_.step || zone != shown_.zone || group != group_)
-          return;  // he looks at something else now
+      window_.WhileOpen([this, step = shown_.step, zone = shown_.zone, group = group_](const TopPvpCheerReply& reply) {
+        const bool isWanted =
+            shown_.tab == ShownTournament::kCourse && step == shown_.step && zone == shown_.zone && group == group_;
+        if (!isWanted) return;  // he looks at something else now
         ownCheers_ = reply.self;
         UpdateBracket();
       }));
 }
 
-void WindowTopPvpMain::UpdateBracket() {
-  ShowCourse(shown_.IsFinals() ? "finals" : "group", shown_.IsFinals() ? "competition_finals" : "competition_group");
-  const Ref<Node> view = root->At(shown_.view);
+void TopPvpBrackets::UpdateBracket() {
+  showCourse_(shown_.IsFinals() ? "finals" : "group", shown_.IsFinals() ? "competition_finals" : "competition_group");
+  const Ref<Node> view = window_.root->At(shown_.view);
   ShowBracketPanel(view);
   ShowBracket(view, GetBracket());
   if (shown_.IsFinals()) return;
@@ -74,14 +84,14 @@ void WindowTopPvpMain::UpdateBracket() {
        .pick =
            [this, getLabel](int group) {
              group_ = group;
-             root->At("group/group_label")->setString(getLabel(group));
-             UpdateUI();
+             window_.root->At("group/group_label")->setString(getLabel(group));
+             UpdatePlayerCheer();
            }});
 }
 
 // ---- The bracket. The winners decide who advances ----
 
-void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& bracket) {
+void TopPvpBrackets::ShowBracket(const Ref<Node>& view, const TopPvpBracket& bracket) {
   std::array<std::int64_t, 4> semiFinalists{};
   std::array<std::int64_t, 2> finalists{};
   matches_.clear();
@@ -124,8 +134,8 @@ void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& b
   if (shown_.IsFinals()) ShowThirdPlace(view, bracket);
 }
 
-void WindowTopPvpMain::ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket& bracket) {
-  const bool isShown = bracket.last2 && shown_.step == kFinal;
+void TopPvpBrackets::ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket& bracket) {
+  const bool isShown = bracket.last2 && shown_.step == ShownTournament::kFinal;
   for (const char* part : {"player9", "player10", "third_line1", "third_line2"}) view->At(part)->setVisible(isShown);
   ShowButton(ButtonAt(view, "chakan", ToText(kThirdPlaceButton)), isShown);
   view->At("third_label")->setString(isShown ? tr("loc_toparena_course_text3") : "");
@@ -138,7 +148,7 @@ void WindowTopPvpMain::ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket
   ShowLine(view, "third_line2", match.winner != 0 && match.winner == match.right.pid);
 }
 
-void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked) {
+void TopPvpBrackets::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked) {
   const auto entrant = shown_.record->mass.find(playerId);
   const bool isKnown = entrant != shown_.record->mass.end() && entrant->second.player.player;
   const PlayerCardRecord card = isKnown ? entrant->second.player : PlayerCardRecord{MakeRef<PlayerSimpleRecord>(), {}};
@@ -157,7 +167,7 @@ void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bo
 // ---- The matches' buttons ----
 
 // A tap opens the match on display, even while the next view is still on its way.
-void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match) {
+void TopPvpBrackets::ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match) {
   const Ref<Node> shown = ButtonAt(view, "chakan", ToText(button));
   if (!match) return SetButtonLook(shown, "thumbs_grey1");
   const bool canBeWatched = match->winner != 0 || shown_.clock.stateNum == TopPvpClock::kBattle;
@@ -167,17 +177,17 @@ void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const 
   matches_[button] = {
       *match,
       {shown_.actId, shown_.zone, group_, index},
-      (shown_.IsFinals() ? kQuarter : kGroupQuarter) + round,
+      (shown_.IsFinals() ? ShownTournament::kQuarter : ShownTournament::kGroupQuarter) + round,
       shown_.record};
 }
 
-void WindowTopPvpMain::TapMatch(int button) {
+void TopPvpBrackets::TapMatch(int button) {
   const auto found = matches_.find(button);
   if (found == matches_.end()) return;
   const ShownMatch& shown = found->second;
   if (shown.match.winner != 0) {
     RequestTopPvpBattleReport(
-        shown.address, shown.stage, WhileOpen([actId = shown_.actId](const TopPvpMatchReport& report) {
+        shown.address, shown.stage, window_.WhileOpen([actId = shown_.actId](const TopPvpMatchReport& report) {
           OpenWindow(TopPvpSeeParam{actId, report});
         }));
     return;
@@ -186,28 +196,29 @@ void WindowTopPvpMain::TapMatch(int button) {
   for (const std::int64_t player : {shown.match.left.pid, shown.match.right.pid}) {
     param.mass[player] = FindRecord(shown.topArena->mass, player);
   }
-  RequestTopPvpCheer2(shown.address, shown.stage, WhileOpen([this, param](const TopPvpCheerReply& reply) {
-                        TopPvpCheerParam opened = param;
-                        opened.reply = reply;
-                        opened.stateNum = shown_.clock.stateNum;  // the fights may have begun meanwhile
-                        OpenWindow(opened);
-                      }));
+  RequestTopPvpCheer2(shown.address, shown.stage, window_.WhileOpen([this, param](const TopPvpCheerReply& reply) {
+    TopPvpCheerParam opened = param;
+    opened.reply = reply;
+    opened.stateNum = shown_.clock.stateNum;  // the fights may have begun meanwhile
+    OpenWindow(opened);
+  }));
 }
 
-void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& view) {
+void TopPvpBrackets::ShowBracketPanel(const Ref<Node>& view) {
   const Ref<Node> cheers = ButtonAt(view, "zhuwei"), fight = ButtonAt(view, "zhandou");
   SetButtonText(cheers, tr("loc_toparena_button_2"));
   SetButtonText(fight, tr("loc_toparena_button_1"));
   const bool isOwnStage = shown_.step == shown_.GetOwnStage() && shown_.step == shown_.clock.maxStage;
   GroupAt(view, {cheers, fight})->setSkin(shown_.record->matched && isOwnStage ? "skin2" : "skin1");
-  ShowFightMark(view);
+  ShowFightMark();
 }
 
-void WindowTopPvpMain::ShowFightMark(const Ref<Node>& view) {
+void TopPvpBrackets::ShowFightMark() {
   constexpr int kFights = 3;
   const bool isBattle = shown_.record->matched && !shown_.IsOver() && shown_.clock.stateNum == TopPvpClock::kBattle;
   const double lastFight =
       static_cast<double>(shown_.clock.playEnd) + kFights * GetFightSeconds(FightInterval::kBracket);
   const bool hasEnded = shown_.isHero && lastFight < ExactServerSeconds();
-  GetButtonMark(ButtonAt(view, "zhandou"))->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_.record));
+  GetButtonMark(ButtonAt(window_.root->At(shown_.view), "zhandou"))
+      ->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_.record));
 }

@@ -62,7 +62,7 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   shown_.isHero = IsTopPvpHeroKind(shown_.actId);
   hasAsked_ = false;
   courseView_.clear();
-  brackets_.clear();  // they may be of another tournament
+  brackets_.Clear();  // they may be of another tournament
   const auto row = TD.getTable("ct_activity").row(shown_.actId);
   const Ref<Node> title = GetButtonLabel(ButtonAt(root, "back"));
   title->setString(row ? tr(row->strValue("title")) : "");
@@ -92,17 +92,15 @@ bool WindowTopPvpMain::OnDoEvent(const Event& event) {
 void WindowTopPvpMain::ReadRecord() {
   const auto record = GetTopArena(shown_.actId);
   if (!record) return;
-  if (record->periodId != shown_.own->periodId) brackets_.clear();
+  if (record->periodId != shown_.own->periodId) brackets_.Clear();
   shown_.own = record;
   ShowRecord(shown_.own, shown_.own->gid);
   courseZone_ = shown_.own->gid;
-  group_ = std::max(shown_.own->selfSubGrpId, 1);
+  brackets_.SelectOwnGroup();
 }
 
 void WindowTopPvpMain::ShowRecord(const Ref<TopArenaRecord>& record, std::int64_t zone) {
-  Brackets& brackets = brackets_[zone];
-  if (!record->groupStage.empty()) brackets.groups = record->groupStage;
-  if (!record->groupFinal.quarter.empty()) brackets.finals = record->groupFinal;
+  brackets_.Keep(*record, zone);
   shown_.record = record;
   shown_.zone = zone;
 }
@@ -156,14 +154,14 @@ void WindowTopPvpMain::Tick() {
   const std::string key =
       shown_.IsOver() ? "loc_toparena_opentime" : "loc_toparena_course_cd_" + ToText(end - ends + 1);
   label->setString(tr(key, {timeutils::FormatTimePeriod2(*end - tickedAt_)}));
-  if (shown_.view == "group" || shown_.view == "finals") ShowFightMark(root->At(shown_.view));
+  if (shown_.view == "group" || shown_.view == "finals") brackets_.ShowFightMark();
 }
 
 // ---- Tabs and steps ----
 
 void WindowTopPvpMain::UpdateUI(bool isFirst) {
   if (shown_.tab == kHall) return hall_.UpdateHall(isFirst);
-  if (shown_.step > kRanking) return UpdatePlayerCheer();
+  if (shown_.step > kRanking) return brackets_.UpdatePlayerCheer();
   if (shown_.step == kEntrants) {
     ShowCourse("list", "selection_list");
     massElection_.UpdateList();
@@ -308,7 +306,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
           OpenWindow(TopPvpCheerListParam{cheers, actId});
         }));
   }
-  if (type == "chakan") TapMatch(number);
+  if (type == "chakan") brackets_.TapMatch(number);
 }
 
 // The player's opponents of the mass election, or his match.

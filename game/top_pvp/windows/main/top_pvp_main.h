@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/top_pvp/data_top_pvp.h"
+#include "game/top_pvp/windows/main/brackets.h"
 #include "game/top_pvp/windows/main/hall.h"
 #include "game/top_pvp/windows/main/mass_election.h"
 #include "game/top_pvp/windows/main/shown_tournament.h"
@@ -47,43 +48,17 @@ class WindowTopPvpMain : public WindowBase {
   void OpenTeamViewCity(int tab, int side);
   bool RefuseStranger() const;  // a player who doesn't take part
 
-  // ---- The brackets ----
-  struct ShownMatch {
-    TopPvpMatch match;
-    TopPvpMatchAddress address;
-    int stage = 0;
-    Ref<TopArenaRecord> topArena;  // in which it stands
-  };
-  void UpdatePlayerCheer();
-  void UpdateBracket();
-  void ShowBracket(const Ref<Node>& view, const TopPvpBracket& bracket);
-  void ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket& bracket);
-  void ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked);
-  void ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match);
-  void ShowBracketPanel(const Ref<Node>& view);
-  void ShowFightMark(const Ref<Node>& view);  // the fights end by themselves
-  void TapMatch(int button);
-  const TopPvpBracket& GetBracket();
-
   ShownTournament shown_;
   int minStep_ = kEntrants;
   std::int64_t tickedAt_ = 0;  // the server second of the last look at the clock
   bool hasAsked_ = false;      // at the end of the stage, once an opening
   std::string courseView_;     // the last one of the course in this opening, which tells the time
-  ZoneMenu zones_, groups_;
+  ZoneMenu zones_;
 
   std::int64_t courseZone_ = 0;  // that the player has picked there; its record may still be on its way
 
   TopPvpHall hall_{*this, shown_, [this](bool isFirst) { ShowView("hall", "hall", isFirst); }};
   TopPvpMassElection massElection_{*this, shown_};
-
-  // The last ones of each zone, as its record may come without them.
-  struct Brackets {
-    std::map<int, TopPvpBracket> groups;
-    TopPvpBracket finals;
-  };
-  std::map<std::int64_t, Brackets> brackets_;
-  int group_ = 1;
-  std::map<std::int64_t, std::int64_t> ownCheers_;  // on the matches of the step: coins by player
-  std::map<int, ShownMatch> matches_;               // by button
+  TopPvpBrackets brackets_{
+      *this, shown_, [this](const std::string& name, const std::string& animation) { ShowCourse(name, animation); }};
 };
