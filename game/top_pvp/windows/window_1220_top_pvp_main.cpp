@@ -1,6 +1,9 @@
+#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
+
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <string>
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
@@ -17,14 +20,17 @@
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/top_pvp/windows/cheer_coins.h"
-#include "game/top_pvp/windows/main/top_pvp_main.h"
-#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
+#include "game/top_pvp/windows/main/brackets.h"
+#include "game/top_pvp/windows/main/hall.h"
+#include "game/top_pvp/windows/main/mass_election.h"
+#include "game/top_pvp/windows/top_pvp_views.h"
 #include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
 #include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
 #include "game/top_pvp/windows/window_1227_top_pvp_cheer_list.h"
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
 #include "host/config_table.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -40,9 +46,53 @@ constexpr const char* kStepTitles[] = {
     "loc_toparena_course_substage_7"};
 constexpr const char* kViews[] = {"hall", "list", "intel", "group", "finals"};
 
-const RegisterWindow<WindowTopPvpMain> kMain(1220);
+// The first tab is the hall of fame, the second the course of the season: the mass election, then the brackets. What
+// its steps share is here.
+class WindowTopPvpMain final : public WindowBase {
+ public:
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
 
-}  // namespace
+ private:
+  using enum ShownTournament::Tab;
+  using enum ShownTournament::Step;
+
+  void ReadRecord();
+  void ShowRecord(const Ref<TopArenaRecord>& record, std::int64_t zone);
+  TopPvpClock GetClock(const TopArenaRecord& topArena) const;
+  void UpdateClock(bool toCurrentStep);
+  void Renew();
+  void UpdateUI(bool isFirst = false);
+  void UpdateTab();
+  void ChangeStep(int by);
+  void Tick();
+  void ShowView(const std::string& name, const std::string& animation, bool isFirst = true);
+  void ShowCourse(const std::string& name, const std::string& animation);  // with what all its steps have
+  void PickZone(int number);
+  void ShowProgress(const Ref<Node>& bar);
+  void ShowButtons(const Ref<Node>& view);
+  void OnButton(const Ref<Node>& button);
+  void TapBottomButton(int number);
+  void AutoOpenTeam();
+  void OpenBattleView();
+  void OpenTeamView(int team);
+  void OpenTeamViewCity(int tab, int side);
+  bool RefuseStranger() const;  // a player who doesn't take part
+
+  ShownTournament shown_;
+  int minStep_ = kEntrants;
+  std::int64_t tickedAt_ = 0;  // the server second of the last look at the clock
+  bool hasAsked_ = false;      // at the end of the stage, once an opening
+  std::string courseView_;     // the last one of the course in this opening, which tells the time
+  ZoneMenu zones_;
+  std::int64_t courseZone_ = 0;  // the last one picked there; its record may still be on its way
+
+  TopPvpHall hall_{*this, shown_, [this](bool isFirst) { ShowView("hall", "hall", isFirst); }};
+  TopPvpMassElection massElection_{*this, shown_};
+  TopPvpBrackets brackets_{
+      *this, shown_, [this](const std::string& name, const std::string& animation) { ShowCourse(name, animation); }};
+};
 
 void WindowTopPvpMain::InitUI() {
   InitScreen("chiefcommander_battle_ui.ani");
@@ -365,3 +415,7 @@ void WindowTopPvpMain::OpenTeamViewCity(int tab, int side) {
       .stateNum = shown_.clock.stateNum,
       .promoted = shown_.GetOwnStage() >= shown_.clock.maxStage});
 }
+
+const RegisterWindow<WindowTopPvpMain> kMain(kTopPvpWindow);
+
+}  // namespace
