@@ -92,6 +92,8 @@ std::string FindUnbooked() {
   }
   List(GameScriptDataCenter.buildings, GameScriptDataCenter.technologies, seen);
   List(server.buildings, server.technologies, kept);
+  seen["player's level"] = DataPlayer.GetPlayerLevel();
+  kept["player's level"] = player.level.value_or(0);
   seen["storage"] = DataPlayer.maxGold + DataPlayer.maxWood + DataPlayer.maxOil + DataPlayer.maxIron;
   kept["storage"] =
       player.maxGold.value_or(0) + player.maxWood.value_or(0) + player.maxOil.value_or(0) + player.maxIron.value_or(0);

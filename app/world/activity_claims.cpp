@@ -6,6 +6,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/event_tasks.h"
@@ -16,8 +17,6 @@
 #include "game/task/task_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/data/building.h"
-#include "host/data/player.h"
 
 namespace {
 
@@ -35,10 +34,10 @@ Ladder FindLadder(ActivityRecord& activity) {
     return make("ct_activity_recruit_deadline", "accumulate_times", draws->progress, draws);
   }
   if (activity.mainCityLv) {
-    return make("ct_activity_main_city_level", "level", DataBuilding.GetPlayerHQLevel(), activity.mainCityLv);
+    return make("ct_activity_main_city_level", "level", DescribeSamplePlayer().baseLevel, activity.mainCityLv);
   }
   if (activity.growth && activity.growth->recharge) {
-    return make("ct_recharge_growth", "player_lv", DataPlayer.GetPlayerLevel(), activity.growth);
+    return make("ct_recharge_growth", "player_lv", DescribeSamplePlayer().level, activity.growth);
   }
   if (const auto& wheel = activity.turntable) {
     return make("ct_activity_turntable_task", "draw_times", wheel->totalTimes, wheel);

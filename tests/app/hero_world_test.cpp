@@ -95,6 +95,7 @@ TEST_F(HeroWorldTest, AHeroLivesWithTheStrongest) {
 
   EXPECT_FALSE(GetHeroSymbiosisSlotInfoById(3));
   server.player.level = 20;
+  Do("login");  // there his game hears of it
   RequestHeroSymbiosisInfo();
   ExpectSame("a higher level");
   EXPECT_TRUE(GetHeroSymbiosisSlotInfoById(3));
