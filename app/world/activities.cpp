@@ -277,7 +277,10 @@ void BeginSampleActivities() {
   PlanAll();
   if (isSamplePlayerNew) ForgetPast();
   EachSampleDay([] {
-    for (const auto& [id, activity] : sampleActivities) BeginDay(*activity);
+    for (const auto& [id, activity] : sampleActivities) {
+      if (IsOver(*activity)) MailSampleLeftovers(id);
+      BeginDay(*activity);
+    }
     Renew();
   });
 

@@ -35,6 +35,9 @@ Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::* k
   return activity ? (*activity).*kind : Ref<Record>();
 }
 
+// What he has paid or recruited for in an activity that is over, and not claimed.
+void MailSampleLeftovers(std::int64_t activityId);
+
 std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's
 int GetSampleVipLevel();                              // the player's
 

@@ -6,13 +6,16 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/people.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/event_tasks.h"
+#include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/heroes/recruit.h"
 #include "game/items/reward_filter.h"
 #include "game/task/task_messages.h"
 #include "host/clock.h"
@@ -49,6 +52,12 @@ Ladder FindLadder(ActivityRecord& activity) {
     return {"ct_activity_kingwar_score", "para2", static_cast<double>(war->score), &war->claimedTask};
   }
   if (activity.rich) return make("ct_activity_rich_task", "score", activity.rich->score, activity.rich);
+  if (const auto& ss = activity.ssGift) {
+    return make("ct_recharge_ss_progress", "times", ss->recruit->progress, ss->recruit);
+  }
+  if (const auto& sss = activity.sssGift) {
+    return make("ct_activity_universal_progress", "times", sss->recruit->progress, sss->recruit);
+  }
   return {};
 }
 
@@ -211,6 +220,22 @@ const SampleWorldPart kClaims([] {
 });
 
 }  // namespace
+
+void MailSampleLeftovers(std::int64_t activityId) {
+  constexpr int kLeftovers = 19;
+  constexpr const char* kTables[] = {
+      "ct_activity_recharge_task", "ct_activity_alliance_treasure", "ct_activity_recruit_deadline",
+      "ct_recharge_ss_progress", "ct_activity_universal_progress"};
+  std::string reward;
+  for (const char* table : kTables) {
+    for (const auto& row : TD.getTable(table).rowsInt("activity_id", activityId)) {
+      while (!Claim({.actId = activityId, .id = row->intValue("id")}).empty()) {
+        reward += (reward.empty() ? "" : "|") + row->strValue("item_reward");
+      }
+    }
+  }
+  if (!reward.empty()) MailSampleNews(kLeftovers, {ToText(activityId)}, reward);
+}
 
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row) {
   constexpr std::int64_t kFragments = 10;

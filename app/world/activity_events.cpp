@@ -65,7 +65,7 @@ const SampleWorldPart kEvents([] {
     const auto shop = FindSampleActivity(request.activityId, &ActivityRecord::exchangeShop);
     if (shop) shop->redPoint = request.redPoint;
   });
-  // What is left over when an event ends comes by mail; here nothing is.
+  // What is left over when an event ends comes by mail, also unasked.
   server.On<ActivityOverRequest>([](const auto&) {});
 });
 

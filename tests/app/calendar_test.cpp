@@ -232,7 +232,12 @@ TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
 TEST_F(CalendarTest, ActivitiesAreHeldAgainFromTheBeginning) {
   const char* const next = "2026/01/07 - 2026/01/13";
   EXPECT_TRUE(Tells("activities", "101 Login Rewards, 4d23h left"));
+  Do("event 4101 draw 10");
   for (int day = 1; day <= 5; ++day) Pass(1);
+  for (const std::string paid : {"Double Surprise", "SS Recruitment"}) {
+    EXPECT_TRUE(Tells("mail", paid + ": your rewards (new), with a reward"));
+  }
+  Do("home");
   EXPECT_FALSE(Tells("activities", "101 Login Rewards"));
   EXPECT_TRUE(Tells("popup 101", next));
   Pass(1);
