@@ -126,7 +126,7 @@ void PlanBattles() {
   war.maxDifficulty = 2;
   Plan(5301, -1, 7).mapResWar = Details(std::move(war));
   Plan(SampleActivity::kInvasion, -1, 7).slgInvasion =
-      Details<InvasionRecord>({.state = "INVADING", .wave = 1, .maxDifficulty = 2, .waveTime = now});
+      Details<InvasionRecord>({.state = "INVADING", .wave = 1, .waveTime = now});
 }
 
 // Wave after wave arrives when its time comes.
@@ -151,11 +151,14 @@ void ListMembers(const ActivityRecord& activity) {
   const auto isOwn = [](const PlayerSimpleRecord& member) { return member.playerId == server.player.id; };
   if (const auto& invasion = activity.slgInvasion) {
     invasion->member.clear();
+    invasion->alliScore = 0;
     for (const PlayerSimpleRecord& member : members) {
       const int defeated = isOwn(member) ? invasion->defeated : static_cast<int>(member.playerId % 3);
       const std::int64_t score = isOwn(member) ? invasion->personalScore : 1'500 - 350 * defeated;
       invasion->member.push_back({MakeRef<PlayerSimpleRecord>(member), defeated, score});
+      invasion->alliScore += score;
     }
+    invasion->maxDifficulty = GetInvasionDifficulty(invasion->alliScore);
   }
   if (const auto& boss = activity.mapBoss2) {
     boss->levelRecord.clear();

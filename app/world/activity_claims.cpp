@@ -174,6 +174,12 @@ std::vector<RewardEntry> Claim(const ActivityTaskRewardRequest& request) {
     const double paid = row->intValue("type") == kOwn ? treasure->mineProgress : treasure->allianceProgress;
     return Climb({"ct_activity_alliance_treasure", "recharge_score", paid, &treasure->claimed}, id);
   }
+  if (const auto& invasion = activity->slgInvasion) {
+    const auto row = TD.getTable("ct_slg_invasion_reward").row(id);
+    if (!row || invasion->alliScore < row->intValue("corp_score")) return {};
+    const auto own = static_cast<double>(invasion->personalScore);
+    return Climb({"ct_slg_invasion_reward", "person_score", own, &invasion->claimed}, id);
+  }
   const Ladder ladder = FindLadder(*activity);
   return ladder.claimed ? Climb(ladder, id) : std::vector<RewardEntry>();
 }

@@ -11,9 +11,12 @@
 #include "app/world/slg_reports.h"
 #include "app/world/tasks.h"
 #include "app/world/troops.h"
+#include "game/activity/data_activity.h"
+#include "game/activity/event_records.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
@@ -135,6 +138,9 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
   ReportSampleInvasion(march, city);
+  if (const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion)) {
+    invasion->personalScore += GetSLGInvasionWave(march.senderId)->intValue("score");
+  }
   SLGMarchData next = march;
   next.state = SLGTroopState::marching;
   next.battling.reset();
