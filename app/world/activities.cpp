@@ -97,7 +97,7 @@ void PlanRewards() {
   Plan(601, -11, kEndless).bind = Details<BindRecord>({});
   Plan(1101, -11, kEndless).community = Details<CommunityRecord>({});
   Plan(3101, -2, 7).rich = Details<ScoreRecord>({});
-  Plan(3601, 2, 7).limitRecruit = Details<ProgressRecord>({});
+  Plan(SampleActivity::kRecruitmentWeek, 2, 7).limitRecruit = Details<ProgressRecord>({});
   Plan(4101, -2, 7).ssGift = Details<SSGiftRecord>(
       {.login = {3, {1}},
        .task = {{}, 70},

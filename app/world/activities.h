@@ -17,6 +17,7 @@ struct RewardEntry;
 namespace SampleActivity {
 inline constexpr std::int64_t kBossChallenge = 801, kScrumWar = 1401, kArtillery = 2101, kInvasion = 2601;
 inline constexpr std::int64_t kFronts = 2701, kWarOfServers = 2801, kNorthernBattlefield = 3301, kTableWar = 3801;
+inline constexpr std::int64_t kRecruitmentWeek = 3601;
 }  // namespace SampleActivity
 
 inline constexpr std::int64_t kGrowthFundRecharge = 24;

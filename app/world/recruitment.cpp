@@ -5,6 +5,7 @@
 #include <random>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/calendar.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
@@ -12,6 +13,7 @@
 #include "app/world/shop.h"
 #include "app/world/tasks.h"
 #include "game/activity/activity_requests.h"
+#include "game/activity/data_activity.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/recruit.h"
 #include "game/icons/reward_box.h"
@@ -103,6 +105,9 @@ RecruitReply Draw(const RecruitRequest& request) {
   }
   if (events.contains(poolId)) events[poolId].progress += count;
   score.score += count;
+  if (IsSampleActivityHeld(SampleActivity::kRecruitmentWeek)) {
+    FindSampleActivity(SampleActivity::kRecruitmentWeek, &ActivityRecord::limitRecruit)->progress += count;
+  }
   NoteSampleDeed(SampleDeed::recruit, count, poolId);
   return {award, MakeRef<RecruitPoolRecord>(pool), score};
 }
