@@ -262,6 +262,14 @@ Ref<Award> Grant(const ConfigRow& row, const char* column) {
   return GiveSampleAward(std::move(award));
 }
 
+// The SS and SSS events reward the same points.
+void CountForRecruitEvents(std::int64_t points) {
+  for (const auto& [id, activity] : sampleActivities) {
+    if (activity->ssGift) activity->ssGift->task.value += points;
+    if (activity->sssGift) activity->sssGift->task.value += points;
+  }
+}
+
 TaskClaimReply ClaimTask(const TaskClaimRequest& request) {
   const Tasks* tasks = FindTasks(request.taskType, request.funcId.value_or(0));
   const auto row = TD.getTable(TableOf(request.taskType)).row(request.taskId);
@@ -271,7 +279,10 @@ TaskClaimReply ClaimTask(const TaskClaimRequest& request) {
     task->state = TaskRecord::kClaimed;
     TaskClaimReply reply{.award = Grant(*row, "task_reward"), .player = GetLevel()};
     auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
-    if (row->HasColumn("activation")) reply.totalScore = period->totalScore += row->intValue("activation");
+    if (row->HasColumn("activation")) {
+      reply.totalScore = period->totalScore += row->intValue("activation");
+      CountForRecruitEvents(row->intValue("activation"));
+    }
     return reply;
   }
   throw LocalServer::Refused();

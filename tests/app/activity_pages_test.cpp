@@ -88,6 +88,19 @@ TEST_F(SamplePagesTest, FightsBringPoints) {
   EXPECT_TRUE(Tells(Do("popup boss-rank"), "1. Alex"));
 }
 
+TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
+  for (const char* line : {"tasks finish daily", "tasks claim 5001", "tasks claim 5002", "tasks claim 5003"}) Do(line);
+  Do("home");
+  EXPECT_TRUE(Tells(Do("event 4101"), " 3 (to claim)"));
+  Do("wait 75");  // the first wave of the invasion
+  Do("home");
+  Do("page 2601 claim 1");
+  Do("home");
+  Pass(2 * 86'400);
+  for (const char* line : {"home", "home", "tap Recruit", "tap duoci", "home"}) Do(line);
+  Do("page 3601 claim 1");
+}
+
 TEST_F(SamplePagesTest, TheNextWarCanBeBookedOnceOneIsOver) {
   EXPECT_TRUE(Tells(Do("order 5301 book"), "The war begins at"));
   EXPECT_TRUE(IsRefused("order 5301 book"));
