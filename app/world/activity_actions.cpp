@@ -114,6 +114,9 @@ RankReply Rank(const ActivityRankRequest& request) {
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     if (id != own && !alliance.members.empty()) others.push_back(&alliance);
   }
+  DescribeSampleActivity(request.actId);  // counts what the player's alliance has reached
+  const auto north = FindSampleActivity(request.actId, &ActivityRecord::mapBoss2);  // there, levels count
+  const std::int64_t best = !north ? 10'000 : isOfAlliances ? 40 : 10;
   RankReply reply;
   for (int rank = 1; rank <= (isOfAlliances ? 5 : 9); ++rank) {
     const auto row = MakeRef<RankRow>();
@@ -121,11 +124,12 @@ RankReply Rank(const ActivityRankRequest& request) {
     static_cast<PlayerCardRecord&>(*row) = DescribeSampleCard(
         rank == kOwnRank ? server.player.id.value_or(0) : members[rank / others.size() % members.size()]->memberId);
     row->rank = rank;
-    row->score = 10'000 / rank;
+    row->score = best / rank;
     reply.rank.push_back(row);
     if (rank == kOwnRank) reply.self = row;
   }
   if (request.actId == SampleActivity::kWarOfServers) reply.self->score = GetSampleServerScore();
+  if (north) reply.self->score = isOfAlliances ? north->totalLvl : north->lvl;
   if (const auto boss = FindSampleActivity(request.actId, &ActivityRecord::bossChallenge)) {
     reply.self->score = std::accumulate(boss->score.begin(), boss->score.end(), std::int64_t{0});
   }

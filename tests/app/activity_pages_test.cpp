@@ -86,6 +86,8 @@ TEST_F(SamplePagesTest, FightsBringPoints) {
   }
   EXPECT_TRUE(Tells(Do("popup boss-score"), "\n12200\n")) << "the best four";
   EXPECT_TRUE(Tells(Do("popup boss-rank"), "1. Alex"));
+  Do("home");
+  EXPECT_TRUE(Tells(Do("popup north-rank"), "Alex\nIron Wolves\nLevels: 2\n"));
 }
 
 TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
