@@ -240,7 +240,7 @@ void ForgetPast() {
   at(2001).doubleSurprise->tasks.clear();
   at(301).allianceTreasure->allianceProgress = 0;
   at(SampleActivity::kBossChallenge).bossChallenge->score.clear();
-  at(SampleActivity::kNorthernBattlefield).mapBoss2->lvl = 0;
+  *at(SampleActivity::kNorthernBattlefield).mapBoss2 = {};
   at(SampleActivity::kInvasion).slgInvasion->state = "NOT_OPEN";
   at(3901).sevenDays->currentDay = 1;
   *at(4101).ssGift = {.login = {1}, .recruit = Details<SRecruitRecord>({.round = 1, .isFree = true})};
@@ -261,6 +261,9 @@ void Renew() {
   for (const auto& [id, activity] : sampleActivities) activity->startAt = std::max(activity->startAt, today);
   for (const auto& [id, activity] : held) {
     if (!IsOver(*activity, kDay) || !sampleActivities.contains(id)) sampleActivities[id] = activity;
+    if (const auto& north = activity->mapBoss2) {
+      sampleActivities[id]->mapBoss2->historyLvl = std::max(north->historyLvl, north->lvl);
+    }
   }
 }
 
