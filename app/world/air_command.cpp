@@ -63,7 +63,8 @@ const SampleWorldPart kAirCommand([] {
   server.On<AirCommandInfoRequest>([](const AirCommandInfoRequest&) { return AirCommandReply{.airCmd = hangar}; });
   server.On<AirPartBuildRequest>([](const AirPartBuildRequest& request) {
     AirCommandTask* task = Find(request.taskId);
-    return task && Build(*task) ? AirPartBuildReply{*task} : AirPartBuildReply{};
+    if (!task || !Build(*task)) throw LocalServer::Refused();
+    return AirPartBuildReply{*task};
   });
   server.On<AirPartRewardRequest>([](const AirPartRewardRequest& request) {
     Award award;

@@ -7,6 +7,7 @@
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
+#include "game/air_command/air_command_messages.h"
 #include "game/battle/data_battle.h"
 #include "game/common/enums.h"
 #include "game/corps/corps_messages.h"
@@ -173,6 +174,7 @@ TEST_F(SampleShopTest, WhatTheServerRefusesCostsNothing) {
 
   Do("alliance expel");
   EXPECT_EQ(ask(CorpsReplaceLeaderRequest{}), before);
+  EXPECT_EQ(ask(AirPartBuildRequest{.taskId = 12}), before) << "that part stands already";
 }
 
 TEST_F(SampleShopTest, AFirstPurchaseRewardsThreeDays) {
