@@ -97,6 +97,10 @@ bool Settle(SLGBuilding& building) {
     building.npcNum = kDefenders;
     return true;
   }
+  if (building.guard && building.guard->EndMillisecond() <= now) {
+    building.guard.reset();  // so that the client no longer shows it
+    return true;
+  }
   for (const auto& [alliance, mark] : building.markAllis) {
     const std::int64_t rival = alliance, end = GetEnd(mark);
     if (end > now) continue;

@@ -159,10 +159,13 @@ TEST_F(MapWarsTest, WhoStaysUntilTheWarOfTheServersEndsGetsTheNextTasks) {
 TEST_F(MapWarsTest, ADeclaredWarEnds) {
   DeclareWar();
   EXPECT_EQ(gSLGData.capitalMilitary.size(), 1);
+  Do("go 155,155");
+  Expect("show 620", "Protected: ");
   Pass(7'190);
   Do("wait 12");
   Do("wait 12");
   EXPECT_TRUE(gSLGData.capitalMilitary.empty());
+  EXPECT_FALSE(Tells(Do("show 620"), "Protected: "));
 }
 
 TEST_F(MapWarsTest, WhoComesAfterTheWarGoesHomeAgain) {
