@@ -8,7 +8,7 @@
 #include "game/commanders/commanders.h"
 #include "game/items/items.h"
 
-// They return nothing when there is no such commander, or the items aren't in the bag.
+// When there is no such commander, or the items aren't in the bag, the first refuses, and the others return nothing.
 Ref<CommanderRecord> RaiseSampleCommander(std::int64_t heroId, const std::vector<ItemRecord>& items);
 Ref<CommanderRecord> RecruitSampleCommander(std::int64_t heroId);
 Ref<CommanderRecord> PromoteSampleCommander(std::int64_t heroId);  // to his next stage
