@@ -24,7 +24,7 @@
 
 namespace {
 
-// What his next level takes; empty when he can't rise any further.
+// What his next level takes; empty when he can't rise any further with these headquarters.
 Ref<ConfigRow> GetNextLevel(const HeroRecord& hero) {
   const auto model = GetHeroCfgById(hero.modelId);
   const std::int64_t quality = model ? model->intValue("quality") : 0;
@@ -100,6 +100,11 @@ void RefuseWith(const std::string& hindrance) {
   if (!hindrance.empty()) throw Refusal(hindrance);
 }
 
+// Why he is at his limit: the text, of his window, asks for headquarters of a level.
+std::string DescribeLimit(int reached, int highest, const char* text) {
+  return reached < highest ? tr(text, {DataBuilding.GetPlayerHQLevel() + 1}) : "he can't rise any further";
+}
+
 void RaiseWeapon(const HeroRecord& hero) {
   if (!IsHeroWeapon(hero.modelId, hero.star)) throw Refusal("he can't use an exclusive weapon");
   RequestHeroWeaponUp(GetHeroDataByHeroId(hero.heroId), hero.weaponLvl > 0 ? 2 : 1);
@@ -109,7 +114,10 @@ void RaiseWeapon(const HeroRecord& hero) {
 void RaiseLevel(const HeroRecord& hero) {
   if (hero.symbiosis) throw Refusal(tr("loc_error_hero_in_symbiosis_tips"));
   const auto next = GetNextLevel(hero);
-  if (!next) throw Refusal("he can't rise any further");
+  if (!next) {
+    const int highest = GetHeroMaxLevel(GetHeroCfgById(hero.modelId)->int32Value("quality"));
+    throw Refusal(DescribeLimit(hero.level, highest, "loc_base_limited_level_tips"));
+  }
   std::int64_t missing = std::max<std::int64_t>(next->intValue("exp") - hero.exp, 1);
   std::vector<ItemRecord> used;
   std::string told;
@@ -153,8 +161,11 @@ void RaiseStar(const HeroRecord& hero) {
 void RaiseStage(const HeroRecord& hero) {
   RefuseWith(DescribeStageHindrance(hero));
   const auto model = GetHeroCfgById(hero.modelId);
-  const int highest = GetHeroLimitStage(model->int32Value("quality"));
-  if (model->intValue("up_stage") != 1 || hero.stage >= highest) throw Refusal("he can't rise any further");
+  if (model->intValue("up_stage") != 1) throw Refusal("he can't rise any further");
+  const int quality = model->int32Value("quality");
+  if (hero.stage >= GetHeroLimitStage(quality)) {
+    throw Refusal(DescribeLimit(hero.stage, GetHeroMaxStage(quality), "loc_base_limited_stage_tips"));
+  }
   for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
     if (GetItemNum(item) <= 0) continue;
     const std::vector<ItemCount> cost = {{RESOURCE_CODE::GOLD, static_cast<std::int64_t>(GetHeroStagePrice(hero, 1))}};

@@ -172,6 +172,7 @@ TEST_F(HeroWorldTest, AResetReturnsWhatTheStagesHaveCost) {
   Do("heroes reset 3006");
   EXPECT_EQ(GetItemNum(kBadge), held);
   EXPECT_TRUE(IsRefused("heroes stage 70007", "he can't rise any further"));  // the window has no button for it either
+  EXPECT_TRUE(IsRefused("heroes stage 4007", "His next stage needs headquarters of level 9"));
 }
 
 TEST_F(HeroWorldTest, DiamondsCoverWhatAFriendshipLacks) {
