@@ -10,7 +10,10 @@
 #include "app/command.h"
 #include "app/world.h"
 #include "app/world/people.h"
+#include "game/common/stringutils.h"
 #include "game/gve/data_gve.h"
+#include "game/items/items.h"
+#include "game/player/data_player.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/config_table.h"
@@ -77,6 +80,19 @@ class Remarks {
   std::vector<std::string> lines_;
 };
 
+std::vector<ItemCount> ListBag() {
+  std::vector<ItemCount> bag;
+  for (const auto& item : gPlayerData.items) bag.push_back({item->itemId, item->count});
+  return bag;
+}
+
+// What the bag has less of than before; the screen shows only resources. A login empties it, and fills it again.
+std::string DescribeLoss(std::vector<ItemCount> bag) {
+  for (auto& [item, count] : bag) *count -= GetItemNum(*item);
+  std::erase_if(bag, [](const ItemCount& item) { return *item.count <= 0; });
+  return bag.empty() || host::IsLoading() ? "" : "taken from your bag: " + DescribeCost(bag) + "\n";
+}
+
 }  // namespace
 
 std::string PrintHelp() {
@@ -99,12 +115,13 @@ Client::Result Client::Execute(const std::string& line) {
   host::failures.clear();
   Remarks remarks;
   const int level = DataPlayer.GetPlayerLevel();
+  const std::vector<ItemCount> bag = ListBag();
   Result result = Run(line);
   const bool wasBusy = host::IsBusy();
   Picture now = TakePicture();
   // Reading a row for the first time may have sent a request.
   if (!wasBusy && host::IsBusy() && host::Settle()) now = TakePicture();
-  result.text += News();
+  result.text += News() + DescribeLoss(bag);
   if (DataPlayer.GetPlayerLevel() > level) {
     result.text += "you have reached level " + std::to_string(DataPlayer.GetPlayerLevel()) + "\n";
   }

@@ -18,7 +18,6 @@
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
-#include "host/console.h"
 #include "host/data/building.h"
 #include "host/ui/window.h"
 
@@ -120,17 +119,15 @@ void RaiseLevel(const HeroRecord& hero) {
   }
   std::int64_t missing = std::max<std::int64_t>(next->intValue("exp") - hero.exp, 1);
   std::vector<ItemRecord> used;
-  std::string told;
   for (const std::int64_t item : {130110001, 130120001, 130130001, 130140001}) {
     const std::int64_t size = GetItemById(item)->intValue("item_para1");
     const std::int64_t count = size > 0 ? std::min((missing + size - 1) / size, GetItemNum(item)) : 0;
     if (count <= 0) continue;
     missing -= count * size;
     used.push_back({item, count});
-    told += (told.empty() ? "" : " and ") + ToText(count) + " × " + Local::GetItemName(item);
   }
   if (used.empty()) throw Refusal("you have no experience items");
-  RequestHeroLevelUp(hero.heroId, used, [told](int) { host::Console("he has used " + told); });
+  RequestHeroLevelUp(hero.heroId, used);
 }
 
 // His own fragments first, then the universal ones.

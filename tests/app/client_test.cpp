@@ -407,7 +407,8 @@ TEST_F(ClientTest, WhoComesBackReadsWhatHasChanged) {
 }
 
 TEST_F(ClientTest, WhatACommandPaysIsGoneAtOnce) {
-  for (const char* line : {"event 4101 draw 10", "event 4201 draw 1", "hangar build 3", "page 1201 trade 2"}) Do(line);
+  EXPECT_NE(Do("event 4101 draw 10").find("taken from your bag: 10 "), std::string::npos);
+  for (const char* line : {"event 4201 draw 1", "hangar build 3", "page 1201 trade 2"}) Do(line);
   const std::string before = Do("player");
   Do("login");
   EXPECT_EQ(Do("player"), before);
