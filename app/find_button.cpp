@@ -309,6 +309,12 @@ FoundButton FindMeantButton(std::span<const std::string> words) {
   Ref<Node> button = search.FindIn(reached);
   if (!button) button = search.FindIn(covered);
   if (button) return {.button = button};
+  // The screen prints "Build 18", where the number is a text of its own.
+  if (words.size() > 1 && ReadWhole(words.back())) {
+    const Ref<Node> counted = FindMeantButton(words.first(words.size() - 1)).button;
+    const bool isItsText = counted && counted->buttonType() != words[0];
+    if (isItsText && !FindTexts(counted->getParent(), kText, words.back()).empty()) return {.button = counted};
+  }
   return {.isAnywhere = search.IsInvited(reached), .reason = search.Explain()};
 }
 

@@ -269,6 +269,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"tap nowhere", "no open window has a button \"nowhere\""},
       {"tap Shop", "see: city select 14"},
       {"tap huodong #40", "no open window has a button \"huodong\", not 40 of them"},
+      {"tap huodong 40", "no open window has a button \"huodong 40\""},
       {"language de", "there are no texts in \"de\""},
       {"city build Headquarters", "that can't be built"},
       {"city build shop", "that can't be built: Shop"},
@@ -312,6 +313,8 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
 }
 
 TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
+  Do("tap Build 18");  // as it is printed
+  Do("home");
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
   EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
   EXPECT_NE(Do("tap item2 @1").find("Gold crate"), std::string::npos);
