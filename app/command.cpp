@@ -15,6 +15,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
+#include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
@@ -157,13 +158,15 @@ const SampleWorldPart kNothingSeen([] {
   seenAdverts = 0;
 });
 
-// A window that covers the screen may take no touch before it has come in. What plays longer than that is endless, and
-// isn't waited for again.
+// A window that covers the screen may take no touch before it has come in, nor may the guide. What plays longer than
+// that is endless, and isn't waited for again.
 void LetWindowComeIn() {
   constexpr double kStep = 0.2, kLongest = 3;  // seconds
   for (double time = 0;; time += kStep) {
     const auto windows = WindowManager.GetCurrentWindowManager().FromTop();
-    const auto top = std::ranges::find_if(windows, [](const auto& window) { return window->TakesAllTouches(); });
+    const auto top = std::ranges::find_if(windows, [](const auto& window) {
+      return window->TakesAllTouches() || window->GetWindowId() == GuideDialogParam::kWindow;
+    });
     if (top == windows.end() || !(*top)->root || !(*top)->root->IsPlaying()) return;
     const std::string animation = std::to_string((*top)->GetWindowId()) + (*top)->root->getCurrentAnimation();
     if (endless.contains(animation)) return;

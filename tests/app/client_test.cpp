@@ -363,6 +363,11 @@ TEST_F(ClientTest, TheGuideNamesTheRow) {
   EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
 }
 
+TEST_F(ClientTest, TheGuideGoesOnAtTheFirstTouch) {
+  for (const char* line : {"city build Workshop", "wait 130", "city select 91", "tap Make equipment"}) Do(line);
+  EXPECT_NE(Do("touch 9 9").find("What a piece can do is a matter of luck"), std::string::npos);
+}
+
 TEST_F(ClientTest, TheGuideEndsWithWhatItPointedAt) {
   for (const char* line : {"equipment guide", "touch 5 5", "home"}) Do(line);
   EXPECT_EQ(Do("tap Build").find("guide_arrow"), std::string::npos) << "he has left it";
