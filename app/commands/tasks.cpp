@@ -146,6 +146,10 @@ void ClaimBox(int type, int id) {
 
 void Go(const HeldTask& task) {
   RequirePeace();
+  if (task.record->state == TaskRecord::kClaimable) {
+    throw Refusal("it is done: tasks claim " + std::to_string(task.record->taskId));
+  }
+  if (task.record->state == TaskRecord::kClaimed) throw Refusal("it is done");
   if (!TaskIsShowGoToFunction(task.row)) throw Refusal("nothing can lead you there");
   // An open window may cover what the guide points at. A guide that is under way has windows of its own.
   if (!DataPlayer.IsInGuideStatus() && !WindowManager.IsWindowShow(GuideDialogParam::kWindow)) {

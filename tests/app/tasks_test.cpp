@@ -22,6 +22,7 @@ TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
   EXPECT_EQ(GetChapterSubTaskById(kRadarTask)->state, 0);
   Do("city finish 2");
   EXPECT_EQ(GetChapterSubTaskById(kRadarTask)->state, 1);
+  EXPECT_TRUE(IsRefused("tasks go 1002", "it is done: tasks claim 1002"));
   const std::int64_t pouches = GetItemNum(110120001);
   EXPECT_NE(Do("tasks claim 1002").find("Gold pouch"), std::string::npos);
   EXPECT_EQ(GetItemNum(110120001), pouches + 2);
