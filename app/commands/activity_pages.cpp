@@ -284,8 +284,7 @@ std::vector<RewardEntry> GetWheelChoices(const Ref<ConfigRow>& slot) {
 }
 
 std::string PrintWheel(std::int64_t actId) {
-  std::string text = "  The wheel itself can't be turned here.\n";
-  if (!IsTurntableStart(actId)) text += "  Some slots wait for your choice.\n";
+  std::string text = IsTurntableStart(actId) ? "" : "  Some slots wait for your choice.\n";
   const ConfigRows slots = TD.getTable("ct_activity_turntable").rowsInt("activity_id", actId);
   const auto odds = GetTurntableRewardRule(actId);
   const auto& chosen = GetDetails(actId, &ActivityRecord::turntable).optionalSelect;
@@ -307,7 +306,8 @@ const Page* FindPage(int kind) {
 }
 
 std::string DescribeStage(const ResourceWarRecord& war) {
-  constexpr const char* kOn = R"(  The war is on: "place" lists the outpost, "place rally NUMBER" attacks it. It ends)";
+  constexpr const char* kOn =
+      R"(  The war is on: "place" lists the Alliance outpost, "place rally NUMBER" attacks it. It ends)";
   const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
   if (war.state == "FIGHTING") return kOn + at(war.timing.EndSecond());
   if (war.state == "FINISHED") return "  The war is over; \"order 5301 book\" books the next one\n";
@@ -363,6 +363,9 @@ std::string DescribePage(std::int64_t actId) {
   }
   if (activity.mapResWar) text += PrintBookings(*activity.mapResWar);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
+  if (kind == ActivityType::turnTable || kind == ActivityType::festivalTurnTable) {
+    text += "  The wheel itself can't be turned here.\n";
+  }
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
   if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first: \"buy 2401 1\"\n";
   if (activity.optionalGift) text += PrintGifts(actId);

@@ -22,7 +22,7 @@ bool IsDefenceOver() { return !TD.getTable("ct_defense_newbie").row(gBattleData.
 std::string PrintDefence() {
   if (IsDefenceOver()) return "you have won all levels\n";
   return "level " + ToText(gBattleData.defWarData.cfgId) + ": " + ToText(GetDefenseCfgs().size()) +
-         " waves come over a city of your nation\n";
+         " waves come over a city of your nation; once they are beaten: defence claim\n";
 }
 
 std::string RunDefence(const CommandLine& line) {
