@@ -521,6 +521,7 @@ const RegisterCommand kPage({
                                                 "3901", "4001", "4501", "4901"});
           const auto number = [&dice] { return " " + std::to_string(1 + dice.Roll(12)); };
           if (dice.OneIn(3)) return page;
+          if (dice.OneIn(9)) return std::string(dice.Pick({"page 1801 hero 4007", "page 3801 apply"}));
           if (dice.OneIn(4)) return page + " choose" + number() + number();
           return page + " " + dice.Pick({"claim", "claim", "total", "trade", "rank"}) + number();
         },

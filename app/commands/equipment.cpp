@@ -177,7 +177,7 @@ std::string AnyEquipment(Dice& dice) {
   if (gEquipData.equips.empty() || gHeroData.heroes.empty()) return "equipment";
   const std::string piece = " " + ToText(dice.Pick(gEquipData.equips)->id);
   const std::string hero = " " + ToText(dice.Pick(gHeroData.heroes)->heroId);
-  switch (dice.Roll(10)) {
+  switch (dice.Roll(11)) {
     case 0: return "equipment wear" + piece + hero + " " + ToText(1 + dice.Roll(6));
     case 1: return "equipment share" + piece;
     case 2: return "equipment forge" + piece;
@@ -186,6 +186,7 @@ std::string AnyEquipment(Dice& dice) {
     case 5: return "equipment resonance" + hero;
     case 6: return "equipment chief " + ToText(1 + dice.Roll(6));
     case 7: return dice.Roll(2) == 0 ? "equipment set 3" : "equipment set 6";
+    case 8: return "equipment guide";
     default: return "equipment look" + piece;
   }
 }

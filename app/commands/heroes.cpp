@@ -271,6 +271,7 @@ std::string DoWithHeroes(const CommandLine& line) {
 std::string DoAnything(Dice& dice) {
   if (gHeroData.heroes.empty()) return "";
   if (dice.OneIn(3)) return "heroes show " + ToText(dice.Pick(gHeroData.heroes)->heroId);
+  if (dice.OneIn(9)) return "heroes book " + ToText(dice.Pick(gHeroData.heroes)->modelId);
   return std::string("heroes ") + dice.Pick(kActions).name + " " + ToText(dice.Pick(gHeroData.heroes)->heroId);
 }
 
