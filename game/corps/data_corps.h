@@ -67,7 +67,7 @@ struct CorpsData {
   std::optional<int> state;  // see GetArmyGroupState
 
   // ---- Recommendations to players without an alliance ----
-  int corpsPushTimes = 0;                                             // since the last clear
+  std::int64_t corpsPushTimes = 0;                                    // since the last clear, with those missed
   double corpsPushTime1 = 0, corpsPushTime2 = 0, corpsPushTime3 = 0;  // minutes between them
 };
 extern CorpsData gCorpsData;

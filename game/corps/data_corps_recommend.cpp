@@ -1,5 +1,9 @@
 // A player without an alliance is shown one from time to time.
+#include <algorithm>
+#include <cmath>
+
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -16,18 +20,18 @@
 
 namespace {
 
-// On the day the headquarters were rebuilt there is only one recommendation; otherwise they come at growing intervals.
-bool IsRecommendationDue() {
+// How many have come due by now. On the day the headquarters were rebuilt there is only one; otherwise they come at
+// growing intervals.
+std::int64_t CountDueRecommendations() {
   const std::int64_t now = ServerSeconds(), start = gPlayerData.corpsPushTime;
-  if (start == 0) return false;
+  if (start == 0) return 0;
   const double minutes = static_cast<double>(SecondsSince(start)) / 60;
-  const int times = gCorpsData.corpsPushTimes;
   const std::string key = "ArmyGroupComplete_" + ToText(DataPlayer.GetPlayerID().value_or(0));
   const std::int64_t rebuiltAt = ToWholeNumber(PreferencesStore.getStringForKey(key, "0")).value_or(0);
-  if (rebuiltAt != 0 && timeutils::isSameDay(rebuiltAt, now)) return times == 0 && minutes > gCorpsData.corpsPushTime1;
+  if (rebuiltAt != 0 && timeutils::isSameDay(rebuiltAt, now)) return minutes > gCorpsData.corpsPushTime1 ? 1 : 0;
   const double step = gCorpsData.corpsPushTime2, extra = gCorpsData.corpsPushTime3;
-  if (step <= 0) return false;  // there would be one in each frame
-  return (times == 0 && minutes > step) || minutes > times * step + extra;
+  if (step <= 0) return 0;  // the table has none
+  return std::max<std::int64_t>(minutes > step ? 1 : 0, ToCount(std::ceil((minutes - extra) / step)));
 }
 
 }  // namespace
@@ -36,9 +40,9 @@ void CorpsPushTime() { gPlayerData.corpsPushTime = ServerSeconds(); }
 
 void HudCorpsRecommendCondition() {
   if (IsHasCorps() || GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY) return;
-  if (!IsRecommendationDue() || !IsSceneView() || GetArmyGroupState() == kRuinedHeadquarters) return;
-  if (IsUnderWay(CorpsRecommendRequest{})) return;  // several may be due
-  ++gCorpsData.corpsPushTimes;
+  const std::int64_t due = CountDueRecommendations();
+  if (due <= gCorpsData.corpsPushTimes || !IsSceneView() || GetArmyGroupState() == kRuinedHeadquarters) return;
+  gCorpsData.corpsPushTimes = due;  // one stands for all that were missed, as while the game slept
   RequestCorpsRecommend();
 }
 

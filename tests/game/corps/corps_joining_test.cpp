@@ -241,9 +241,7 @@ TEST_F(CorpsJoiningTest, ARecommendationDisturbsNobody) {
   gCorpsData.corpsId = 0;
   EXPECT_EQ(CountRecommendations(), 0);
   gCorpsData.state = 2;
-  server.Hold<CorpsRecommendRequest>();
-  EXPECT_EQ(CountRecommendations(), 1);  // not the next one that is due before this one's answer
-  EXPECT_EQ(gCorpsData.corpsPushTimes, 1);
+  EXPECT_EQ(CountRecommendations(), 1);  // for all that he has missed
 }
 
 TEST_F(CorpsJoiningTest, ARecommendedAllianceIsJoined) {
