@@ -1,5 +1,10 @@
-// What the compiler can't see in one file: two records of one name in different files would link silently into one and
-// crash, and a server's handler knows only one request type for each message.
+// Rules for the source that no compiler checks:
+//
+// - No record, message or event has the name or number of another.
+// - A reply's callback holds no window.
+// - What costs something is paid by game/items/price.h.
+// - Texts, layouts, parts of layouts and columns of tables exist, and game/own_names.txt lists our own.
+// - Names that the game's interfaces give stay.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -33,6 +38,7 @@ static std::vector<std::string> FilesIn(std::initializer_list<const char*> folde
 
 static bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
+// Two of one name in different files would link silently into one, and crash.
 TEST(SourceTest, ARecordsNameStandsOnce) {
   const std::regex definition(
       R"(^(?:template <.*> )?(?:struct|class|enum class|enum) (\w+)(?: :[^;]*)?(?: final)? ?\{.*)");
@@ -56,6 +62,7 @@ TEST(SourceTest, ARecordsNameStandsOnce) {
   EXPECT_GT(found.size(), 100u);
 }
 
+// A server's handler knows only one.
 TEST(SourceTest, AMessageIsAskedForWithOneType) {
   const std::regex request(R"re(struct (\w+)[^;{]*\{\s*static constexpr auto kMessage = "(\w+)";\s*using Reply\b)re");
   std::map<std::string, std::string> found;
