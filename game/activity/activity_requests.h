@@ -1,6 +1,7 @@
 // What the player does in the activities: claiming, buying, drawing, starting events.
 //
-// A reward is booked and shown here; what was claimed is marked in the activity's record by the page, in the callback.
+// A reward is booked and shown here. The rest is up to the page's callback: it books the price, and marks in the
+// activity's record what was claimed. app/commands/activity_pages.cpp and recruit_events.cpp beside it show how.
 // The callback isn't called when the server refuses or its answer can't be read.
 #pragma once
 
@@ -48,7 +49,8 @@ struct SevenTaskBuyRequest : ActivityChoice {
   static constexpr auto kMessage = "Protocol2107";
   using Reply = ActivityAwardReply;
 };
-void RequestSevenTaskBuy(const SevenTaskBuyRequest& request, const OnActivityAward& callback = {});  // for diamonds
+// For diamonds: the server sends what is left.
+void RequestSevenTaskBuy(const SevenTaskBuyRequest& request, const OnActivityAward& callback = {});
 
 struct SevenTaskProgressRequest {
   static constexpr auto kMessage = "Protocol2108";
@@ -203,6 +205,7 @@ struct WishRequest {
   std::int64_t actId = 0;
   std::int64_t count = 1;  // of wishes
 };
+// For diamonds: the server sends what is left.
 void RequestActivityWishReward(const WishRequest& request, const OnActivityReply<WishReply>& callback = {});
 
 struct MonopolyReply {

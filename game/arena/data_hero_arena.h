@@ -131,6 +131,7 @@ void OpenBuyChallengeWindow();
 
 void RequestHeroArenaData(std::function<void()> callback = {});
 void RequestHeroArenaLastRank(std::function<void(const HeroArenaLastRankReply& reply)> callback = {});
+// The caller books the tickets and their price.
 void RequestHeroArenaBuyChallenge(int count, std::function<void()> callback = {});
 void RequestHeroArenaDrawScoreReward(std::int64_t rewardId, std::function<void()> callback = {});
 // In the callback notReadDefendReport still tells how many were new.

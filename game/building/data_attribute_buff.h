@@ -70,7 +70,7 @@ struct EquipChipUpRequest {
   int pos = 0;
 };
 
-// The cost isn't booked here.
+// For items: the server sends what is left.
 void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> callback = {});
 
 // ---- Bonuses ----

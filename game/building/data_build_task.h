@@ -48,6 +48,7 @@ struct BuyBuildTaskRequest {
   int queue = 0;  // of BUILD_TASK
 };
 
+// For diamonds: the server sends what is left.
 void RequestBuyBuildTask(const BuyBuildTaskRequest& param, std::function<void()> callback = {});
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----

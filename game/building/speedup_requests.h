@@ -17,7 +17,7 @@ inline constexpr int ADVERT = 12;
 
 double GetBuildingJobSeconds(const TRBBuilding& building);  // what building or upgrading it takes as a whole
 
-// Items shorten all three kinds of work; adverts only shorten building and upgrading.
+// Items, which the caller books, shorten all three kinds of work; adverts only shorten building and upgrading.
 void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<ItemRecord> items,
                             std::function<void()> callback = {});
 void RequestAdvertSpeedup(std::int64_t buildingId, std::function<void()> callback);

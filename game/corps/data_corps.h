@@ -173,7 +173,8 @@ void RequestCorpsList(std::function<void(const std::vector<Ref<AllianceRecord>>&
 // The members of the player's own alliance are stored.
 void RequestCorpsMemberList(std::int64_t allianceId, std::function<void()> callback = {},
                             bool isNotShowLoading = false);
-void RequestRebuildCorpsBuilding(std::function<void()> callback = {});  // no callback when it fails
+// The caller books the price. There is no callback when it fails.
+void RequestRebuildCorpsBuilding(std::function<void()> callback = {});
 
 // ---- Joining ----
 

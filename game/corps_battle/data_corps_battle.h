@@ -243,6 +243,7 @@ struct CorpsBattleGarrisonReply {
   std::map<std::int64_t, PlayerSimpleRecord> playerSimple;
 };
 void RequestPointGarrisonList(std::function<void(const CorpsBattleGarrisonReply&)> callback = {});
+// The caller books the action points and their price.
 void RequestBuyMobility(std::int64_t count, std::int64_t diamond, std::function<void()> callback = {});
 enum class CorpsBattlePointAction { kOccupy = 0, kGarrison = 1, kCancelGarrison = 2 };
 void RequestPointOccupyOrGarrison(int pointId, CorpsBattlePointAction action, std::function<void()> callback = {});

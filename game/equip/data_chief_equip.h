@@ -83,7 +83,7 @@ bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainG
 bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot);
 bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow);  // false above the highest level
 
-// ---- Requests. `materials` is what the level costs ----
+// ---- Requests. They book `materials`, which is what the level costs ----
 
 // Builds a piece, or raises it by one level; likewise a gem.
 void RequestChiefEquipUpgrade(int pos, const std::vector<ItemCost>& materials, std::function<void()> callback = {});

@@ -138,6 +138,9 @@ int GetEquipUpgradeStatus();
 int GetHUDHeroEquipRed();  // the idle queues
 
 // ---- Requests. None shows a busy overlay, and none calls back when it was refused ----
+//
+// The caller books what making a piece costs, and the server sends what is left after a remake. Forging and speeding up
+// book theirs.
 
 using EquipCallback = std::function<void(const Ref<HeroEquipRecord>& equip)>;  // empty when none came
 

@@ -149,6 +149,7 @@ void RequestStartRallyBattle(std::int64_t rallyId, std::function<void()> callbac
 void RequestSendRallyInvite(std::int64_t pointId, const std::string& inviteText, std::function<void()> callback = {});
 void RequestLookedRallyPoint(std::int64_t pointId, std::function<void()> callback = {});
 void RequestRallyMapData(std::int64_t rallyId, std::function<void()> callback = {});
+// For diamonds: the server sends what is left.
 void RequestBuyRallyAttackTimes(std::int64_t rallyId, std::function<void()> callback = {});
 
 // ---- The way to the rally's map ----

@@ -67,7 +67,8 @@ void RequestHeroListRecruit(const HeroListRecruitRequest& param,
 
 void RequestHeroRebortInfo();
 void RequestSelectRebortTarget(std::int64_t modelId);
-// The award is booked. A result that isn't final waits for RequestSaveRebortResult, and the hero stays until then.
+// The award is booked, but the caller books the item that this costs. A result that isn't final waits for
+// RequestSaveRebortResult, and the hero stays until then.
 void RequestHeroRebort(std::int64_t consumeHeroId, std::function<void(const HeroRebornReply& reply)> callback = {});
 // When the result is kept, the caller removes the old hero.
 void RequestSaveRebortResult(bool save, std::function<void(const HeroReply& reply)> callback = {});

@@ -122,6 +122,7 @@ struct TopPvpMatchAddress {
   std::int64_t actId = 0, groupId = 0;  // the zone
   int subGrpId = 0, subGrpIndex = 0;    // 0: all of the stage
 };
+// The caller books the coins.
 void RequestTopPvpCheer1(const TopPvpMatchAddress& match, std::int64_t targetPid, std::int64_t score,
                          std::function<void()> callback = {});
 struct TopPvpCheerTally {
