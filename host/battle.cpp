@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "host/call.h"
+#include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -34,6 +35,12 @@ double ToDouble(const BattleContext::Value& value) {
 void ShowEnergy(const BattleContext& hero, const Ref<Node>& bar, double width) {
   const double share = std::clamp(hero.getVarFloat64("cur_energy") / hero.getVarFloat64("max_energy"), 0.0, 1.0);
   bar->setContentSize({width * share, bar->getContentSize().height});
+}
+
+std::string GetEntityId(const Vars& vars) {
+  const auto found = vars.find("entity_id");
+  const std::string* id = found == vars.end() ? nullptr : std::get_if<std::string>(&found->second);
+  return id ? *id : "";
 }
 
 }  // namespace
@@ -99,9 +106,8 @@ void BattleWorld::AddEntities(const json& config) {
       entity.vars.try_emplace("max_hp", hp);
       entity.isGuard = list.name == std::string_view("defender_heroes");
       if (list.type != GAME_ENTITY_SQUAD) {
-        const auto id = entity.vars.find("entity_id");
-        const std::string* name = id == entity.vars.end() ? nullptr : std::get_if<std::string>(&id->second);
-        entity.show = Node::createNodeFromFile((name ? *name : "unit") + ".ani");
+        const std::string id = GetEntityId(entity.vars);
+        entity.show = Node::createNodeFromFile((id.empty() ? "unit" : id) + ".ani");
       }
       entities_.push_back(std::move(entity));
     }
@@ -218,6 +224,15 @@ const char* KindOf(std::int64_t type) {
   }
 }
 
+// The squads of the first battle are known by their entity's ID alone.
+std::int64_t GetModel(const Vars& vars) {
+  const std::int64_t model = BattleContext(vars).getVarInt("model_id");
+  const std::string id = GetEntityId(vars);
+  if (model != 0 || id.empty()) return model;
+  const auto& rows = TD.getTable("ct_country_model").rowsStr("entity_id", id);
+  return rows.empty() ? 0 : rows.front()->intValue("id");
+}
+
 // A model's name in the game's texts; its number when it has none.
 std::string NameOf(std::int64_t type, std::int64_t model) {
   const std::string key = "loc_hero_name_" + std::to_string(model);
@@ -240,10 +255,11 @@ std::string BattleWorld::DescribeEntity(BattleEntity entity) const {
   const auto type = context.getVarInt("entity_type");
   const bool isOwn = context.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
   std::string text = fmt::format("{} {} {}", entity, isOwn ? "own" : "enemy", KindOf(type));
-  if (const std::int64_t model = context.getVarInt("model_id"); model != 0) text += ", " + NameOf(type, model);
-  if (type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD) return text + fmt::format(", {} strong", context.getVarInt("num"));
-  text += fmt::format(", level {}", context.getVarInt("level"));
+  if (const std::int64_t model = GetModel(found->vars); model != 0) text += ", " + NameOf(type, model);
+  const bool isSquad = type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD;
+  if (!isSquad) text += fmt::format(", level {}", context.getVarInt("level"));
   if (found->isDead) return text + ", dead";
+  if (isSquad) return text + fmt::format(", {} strong", context.getVarInt("num"));
   const double most = context.getVarFloat64("max_hp");
   return most > 0 ? text + fmt::format(", {:.0f}/{:.0f}", context.getVarFloat64("cur_hp"), most) : text;
 }

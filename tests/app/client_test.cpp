@@ -146,6 +146,7 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"touch 10 10", "Touch the screen to go on"},
       {"touch 10 10", "scene 4 battle"},
       {"tap chetui", "There is no retreat"},
+      {"battle", "enemy squad, Riflemen, 8 strong"},
       {"wait 10", "This is your headquarters"},
       {"touch 10 300", "closed: 232 guide_arrow"},
       {"login", ""},
