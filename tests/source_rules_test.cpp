@@ -94,7 +94,7 @@ TEST(SourceTest, AnEventsNumberStandsOnce) {
 }
 
 // When a reply comes, the window that asked may be gone. Other tests only notice a callback that holds it if they close
-// the window just then.
+// the window just then. `[=]` can't hide one: the compiler wants `this` beside it.
 TEST(SourceTest, AReplysCallbackHoldsNoWindow) {
   for (const std::string& file : FilesIn({"game"})) {
     const std::string text = host::ReadFile(file);
