@@ -21,6 +21,13 @@ std::string Print(const std::vector<ActivityRewardRow>& rewards, const char* nam
   return text + "\n";
 }
 
+std::string PrintTasks(const std::vector<ActivityRewardRow>& tasks, const char* column, std::int64_t points) {
+  std::string needed;
+  for (const ActivityRewardRow& task : tasks) needed += (needed.empty() ? "" : ", ") + task.cfg->strValue(column);
+  return Print(tasks, "tasks", "id") + "  they ask for " + needed + " points, and you have " + ToText(points) +
+         "; claimed daily and weekly tasks bring more\n";
+}
+
 std::string Print(const std::vector<EventGift>& gifts) {
   std::string text = "  gifts:";
   for (const EventGift& gift : gifts) {
@@ -38,10 +45,11 @@ std::string Describe(std::int64_t id, const ActivityRecord& activity) {
   std::string text;
   if (activity.ssGift) {
     return Print(GetActivitySSRecruitData(id)) + Print(GetActivitySSLogin(id), "days", "days") +
-           Print(GetActivitySSTask(id), "tasks", "id") + Print(GetActivitySSGift(id));
+           PrintTasks(GetActivitySSTask(id), "activation", activity.ssGift->task.value) + Print(GetActivitySSGift(id));
   }
-  text = Print(GetActivitySSSRecruitData(id)) + Print(GetActivitySSSTask(id), "tasks", "id") +
-         Print(GetActivitySSSGift(id)) + "  goods:";
+  text =
+      Print(GetActivitySSSRecruitData(id)) + PrintTasks(GetActivitySSSTask(id), "para2", activity.sssGift->task.value) +
+      Print(GetActivitySSSGift(id)) + "  goods:";
   for (const EventGoods& goods : GetActivitySSSGoods(id)) {
     text += " " + goods.cfg->strValue("id") + (goods.state == EventGoodsState::SoldOut ? " (sold out)" : "");
   }
