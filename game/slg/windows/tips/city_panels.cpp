@@ -112,7 +112,7 @@ class ResourcePanel final : public MapTipPanel {
   void ShowGathering(const SLGOccupier& occupier);
 
   int relation_ = 0;          // of the one who gathers there to the player; 0: nobody does
-  std::int64_t marchId_ = 0;  // of the player's own gatherers
+  std::int64_t marchId_ = 0;  // of those who gather there
   bool showsAmount_ = false;  // of gathering, in place of the time left
 };
 
