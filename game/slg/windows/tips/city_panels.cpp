@@ -19,7 +19,6 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/union_map_tip.h"
-#include "game/tips/slg_tips.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -93,7 +92,6 @@ void CityPanel::OnClick(const Ref<Node>& button) {
     close();
   }
   if (type == "jijie") CheckKingWarMap() ? RallyOnPlace() : WarnKey("loc_activity_slg_king_war_tips_3");
-  if (type == "morale") ShowSLGDefTips(button->getParent());
 }
 
 // ---- Resource points ----
