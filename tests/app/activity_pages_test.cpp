@@ -6,6 +6,7 @@
 
 #include "app/world/activities.h"
 #include "game/activity/data_activity.h"
+#include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "tests/app/sample_game.h"
 
@@ -101,6 +102,12 @@ TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
   Pass(2 * 86'400);
   for (const char* line : {"home", "home", "tap Recruit", "tap duoci", "home"}) Do(line);
   Do("page 3601 claim 1");
+}
+
+TEST_F(SamplePagesTest, DrawsAreRewardedAsTheirRoundSays) {
+  FindSampleActivity(4201, &ActivityRecord::sssGift)->recruit->progress = 20;
+  EXPECT_TRUE(IsRefused("event 4201 progress 3")) << "which later rounds have for 20 draws";
+  Do("event 4201 progress 1");
 }
 
 TEST_F(SamplePagesTest, TheNextWarCanBeBookedOnceOneIsOver) {
