@@ -181,7 +181,7 @@ void WindowHeroGrowth::ShowHeader() {
 void WindowHeroGrowth::ShowDetails() {
   const Ref<Node> panel = root->At("right_anim");
   for (const int index : {1, 2}) {
-    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), heroId, heroLevel, false, index);
+    CommanderLevels::UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), heroId, heroLevel, false, index);
   }
   for (const auto& levelUp : FindButtons(root, "shengji")) {  // one for both modes, or one for each
     ShowButton(levelUp, heroLevel < commander->intValue("level"));
