@@ -138,9 +138,9 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
   ReportSampleInvasion(march, city);
-  if (const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion)) {
-    invasion->personalScore += GetSLGInvasionWave(march.senderId)->intValue("score");
-  }
+  const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion);
+  const bool isRaid = march.senderId == 1;  // the daily one, which belongs to no invasion
+  if (invasion && !isRaid) invasion->personalScore += GetSLGInvasionWave(march.senderId)->intValue("score");
   SLGMarchData next = march;
   next.state = SLGTroopState::marching;
   next.battling.reset();

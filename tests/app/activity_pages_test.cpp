@@ -6,6 +6,7 @@
 
 #include "app/world/activities.h"
 #include "game/activity/data_activity.h"
+#include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "tests/app/sample_game.h"
 
@@ -101,6 +102,25 @@ TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
   Pass(2 * 86'400);
   for (const char* line : {"home", "home", "tap Recruit", "tap duoci", "home"}) Do(line);
   Do("page 3601 claim 1");
+}
+
+TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItIsCalled) {
+  for (int day = 0; day < 7; ++day) Pass(86'400);
+  Pass(3'600);  // the day's raid is over
+  Do("home");
+  EXPECT_TRUE(Tells(Do("page 2601"), "1 5 Gold crate: not reached (0 of 100)"));
+  EXPECT_TRUE(Tells(Do("popup members"), "Alliance score\n[guanbi]\n0\n"));
+  for (const char* line : {"home", "popup invasion", "tap \"Start now\"", "wait 75", "home"}) Do(line);
+  Do("page 2601 claim 1");
+}
+
+TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
+  FindSampleActivity(4201, &ActivityRecord::sssGift)->recruit->progress = 95;
+  for (int round = 1; round <= 3; ++round) {
+    for (const char* line : {"event 4201 progress 1", "home", "event 4201 progress 2", "home"}) Do(line);
+  }
+  EXPECT_TRUE(Tells(Do("event 4201"), "  5 draws"));
+  EXPECT_TRUE(Tells(Do("event 4201"), "progress, for 20 draws: 3 (not reached)"));
 }
 
 TEST_F(SamplePagesTest, TheNextWarCanBeBookedOnceOneIsOver) {
