@@ -110,8 +110,9 @@ TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItIsCalled) {
   Do("home");
   EXPECT_TRUE(Tells(Do("page 2601"), "1 5 Gold crate: not reached (0 of 100)"));
   EXPECT_TRUE(Tells(Do("popup members"), "Alliance score\n[guanbi]\n0\n"));
-  for (const char* line : {"home", "popup invasion", "tap \"Start now\"", "wait 75", "home"}) Do(line);
-  Do("page 2601 claim 1");
+  for (const char* line : {"home", "scene alliance map", "popup invasion"}) Do(line);
+  EXPECT_TRUE(Tells(Do("tap \"Start now\""), "Next wave 00:0"));
+  for (const char* line : {"wait 75", "home", "page 2601 claim 1"}) Do(line);
 }
 
 TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
