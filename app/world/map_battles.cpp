@@ -138,9 +138,11 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
   ReportSampleInvasion(march, city);
-  const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion);
-  const bool isRaid = march.senderId == 1;  // the daily one, which belongs to no invasion
-  if (invasion && !isRaid) invasion->personalScore += GetSLGInvasionWave(march.senderId)->intValue("score");
+  // The daily raid belongs to no invasion. A wave that stood still on this map was counted on another one.
+  const auto invasion = DescribeSampleActivity(SampleActivity::kInvasion)->slgInvasion;
+  if (march.senderId == invasion->wave) {
+    invasion->personalScore += GetSLGInvasionWave(march.senderId)->intValue("score");
+  }
   SLGMarchData next = march;
   next.state = SLGTroopState::marching;
   next.battling.reset();

@@ -6,6 +6,7 @@
 
 #include "app/world/activities.h"
 #include "game/activity/data_activity.h"
+#include "game/activity/event_records.h"
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "tests/app/sample_game.h"
@@ -113,6 +114,14 @@ TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItIsCalled) {
   for (const char* line : {"home", "scene alliance map", "popup invasion"}) Do(line);
   EXPECT_TRUE(Tells(Do("tap \"Start now\""), "Next wave 00:0"));
   for (const char* line : {"wait 75", "home", "page 2601 claim 1"}) Do(line);
+}
+
+TEST_F(SamplePagesTest, EachWaveOfAnInvasionCountsOnce) {
+  const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion);
+  for (const char* line : {"scene capital map", "home", "scene alliance map", "wait 600"}) Do(line);
+  EXPECT_EQ(invasion->personalScore, 200 + 300 + 400 + 500);
+  for (const char* line : {"home", "scene capital map", "wait 12"}) Do(line);  // the first wave has waited there
+  EXPECT_EQ(invasion->personalScore, 1'400);
 }
 
 TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
