@@ -165,7 +165,7 @@ const SampleWorldPart kActions([] {
       invasion->waveTime = request.time == 0 ? now : now - now % (kDay * kMs) + request.time * kHour * kMs;
       invasion->timing.startTime = invasion->waveTime;
       SendSampleWave();
-      // On this news the map begins to count down to the next wave.
+      // On this news the game begins to count down to the next wave.
       server.After(static_cast<double>(invasion->waveTime - now) / kMs, [id = request.actId] {
         server.Push(ActivityRedPush{id, false});
       });
