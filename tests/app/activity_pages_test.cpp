@@ -6,7 +6,6 @@
 
 #include "app/world/activities.h"
 #include "game/activity/data_activity.h"
-#include "game/activity/event_records.h"
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "tests/app/sample_game.h"
@@ -92,19 +91,6 @@ TEST_F(SamplePagesTest, FightsBringPoints) {
   EXPECT_TRUE(Tells(Do("popup north-rank"), "Alex\nIron Wolves\nLevels: 2\n"));
 }
 
-TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
-  for (const char* line : {"tasks finish daily", "tasks claim 5001", "tasks claim 5002", "tasks claim 5003"}) Do(line);
-  Do("home");
-  EXPECT_TRUE(Tells(Do("event 4101"), " 3 (to claim)"));
-  Do("wait 75");  // the first wave of the invasion
-  Do("home");
-  Do("page 2601 claim 1");
-  Do("home");
-  Pass(2 * 86'400);
-  for (const char* line : {"home", "home", "tap Recruit", "tap duoci", "home"}) Do(line);
-  Do("page 3601 claim 1");
-}
-
 TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItIsCalled) {
   for (int day = 0; day < 7; ++day) Pass(86'400);
   Pass(3'600);  // the day's raid is over
@@ -117,11 +103,11 @@ TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItIsCalled) {
 }
 
 TEST_F(SamplePagesTest, EachWaveOfAnInvasionCountsOnce) {
-  const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion);
-  for (const char* line : {"scene capital map", "home", "scene alliance map", "wait 600"}) Do(line);
-  EXPECT_EQ(invasion->personalScore, 200 + 300 + 400 + 500);
-  for (const char* line : {"home", "scene capital map", "wait 12"}) Do(line);  // the first wave has waited there
-  EXPECT_EQ(invasion->personalScore, 1'400);
+  const char* const score = "not reached (1400 of 2000)";  // 200 + 300 + 400 + 500
+  for (const char* line : {"scene capital map", "home", "scene alliance map", "wait 600", "home"}) Do(line);
+  EXPECT_TRUE(Tells(Do("page 2601"), score));
+  for (const char* line : {"scene capital map", "wait 12", "home"}) Do(line);  // the first wave has waited there
+  EXPECT_TRUE(Tells(Do("page 2601"), score));
 }
 
 TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
@@ -131,6 +117,19 @@ TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
   }
   EXPECT_TRUE(Tells(Do("event 4201"), "  5 draws"));
   EXPECT_TRUE(Tells(Do("event 4201"), "progress, for 20 draws: 3 (not reached)"));
+}
+
+TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
+  for (const char* line : {"tasks finish daily", "tasks claim 5001", "tasks claim 5002", "tasks claim 5003"}) Do(line);
+  Do("home");
+  EXPECT_TRUE(Tells(Do("event 4101"), " 3 (to claim)"));
+  Do("wait 75");  // the first wave of the invasion
+  Do("home");
+  Do("page 2601 claim 1");
+  Do("home");
+  Pass(2 * 86'400);
+  for (const char* line : {"home", "home", "tap Recruit", "tap duoci", "home"}) Do(line);
+  Do("page 3601 claim 1");
 }
 
 TEST_F(SamplePagesTest, TheNextWarCanBeBookedOnceOneIsOver) {
