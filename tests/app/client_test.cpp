@@ -369,6 +369,13 @@ TEST_F(ClientTest, TheGuideNamesTheRow) {
   EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
 }
 
+TEST_F(ClientTest, TheGuideDoesntFillTheLog) {
+  Do("wait 300");
+  const std::string log = Do("log 2"), hint = "the guide points at";
+  EXPECT_NE(log.find(hint), std::string::npos);
+  EXPECT_EQ(log.find(hint), log.rfind(hint)) << log;
+}
+
 TEST_F(ClientTest, TheGuideGoesOnAtTheFirstTouch) {
   for (const char* line : {"city build Workshop", "wait 130", "city select 91", "tap Make equipment"}) Do(line);
   EXPECT_NE(Do("touch 9 9").find("What a piece can do is a matter of luck"), std::string::npos);
