@@ -190,6 +190,20 @@ class Search {
     return {};
   }
 
+  // "Build 18", as the screen prints it: the number is a text of its own.
+  Ref<Node> FindCounted(const Windows& windows) const {
+    const std::size_t blank = text_.rfind(' ');
+    if (row_ || number_ > 1 || blank == text_.npos || !ReadWhole(text_.substr(blank + 1))) return {};
+    for (const auto& window : windows) {
+      for (const auto& label : FindTexts(window, kText, text_.substr(0, blank))) {
+        const Nodes buttons = FindButtonsOf(label);
+        if (buttons.size() != 1) continue;
+        if (!FindTexts(label->getParent(), kText, text_.substr(blank + 1)).empty()) return buttons[0];
+      }
+    }
+    return {};
+  }
+
   // Whether one of them says "Tap to go on", and this is what the player does.
   bool IsInvited(const Windows& windows) const {
     return std::ranges::any_of(windows, [this](const auto& window) {
@@ -308,13 +322,8 @@ FoundButton FindMeantButton(std::span<const std::string> words) {
   Search search(words);
   Ref<Node> button = search.FindIn(reached);
   if (!button) button = search.FindIn(covered);
+  if (!button) button = search.FindCounted(reached);
   if (button) return {.button = button};
-  // The screen prints "Build 18", where the number is a text of its own.
-  if (words.size() > 1 && ReadWhole(words.back())) {
-    const Ref<Node> counted = FindMeantButton(words.first(words.size() - 1)).button;
-    const bool isItsText = counted && counted->buttonType() != words[0];
-    if (isItsText && !FindTexts(counted->getParent(), kText, words.back()).empty()) return {.button = counted};
-  }
   return {.isAnywhere = search.IsInvited(reached), .reason = search.Explain()};
 }
 

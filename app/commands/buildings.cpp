@@ -69,7 +69,7 @@ std::string ChangeGuard(const CommandLine& line, bool isPlaced) {
     return held ? PrintBuilding(*held) : "";
   };
   return DoAndList([&] { RequestBuildingGarrison(isPlaced ? 0 : 1, {{id, hero}}); }, list,
-                   "that building can't be guarded, or the hero guards another");
+                   "no hero can guard it at its level, or he does so already");
 }
 
 std::string ChangeLayout(const CommandLine& line) {

@@ -49,13 +49,13 @@ std::string PrintEquipment() {
     text += "queue " + ToText(slot) + ": " + NamePiece(*equip) + ", experience " + ToText(now.exp) + " of " +
             ToText(now.maxExp) + "\n";
   }
-  text += "The chief wears:";
+  std::string worn;
   for (const auto& piece : gChiefEquipData.chiefEquips) {
     if (piece->lv > 0 && piece->chiefEquipCfg) {
-      text += " " + tr(piece->chiefEquipCfg->strValue("name")) + " (level " + ToText(piece->lv) + ")";
+      worn += " " + tr(piece->chiefEquipCfg->strValue("name")) + " (level " + ToText(piece->lv) + ")";
     }
   }
-  return text + "\n";
+  return text + "The chief wears" + (worn.empty() ? " nothing" : ":" + worn) + "\n";
 }
 
 // ---- Tips ----

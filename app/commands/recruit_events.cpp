@@ -14,20 +14,20 @@
 
 namespace {
 
-std::string Print(const std::vector<ActivityRewardRow>& rewards, const char* name, const char* column) {
+// A row that asks for points tells how many in the column `needed`.
+std::string Print(const std::vector<ActivityRewardRow>& rewards, const char* name, const char* column,
+                  const char* needed = nullptr) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
   std::string text = std::string("  ") + name + ":";
   for (const ActivityRewardRow& reward : rewards) {
-    text += " " + reward.cfg->strValue(column) + " (" + kStates[static_cast<int>(reward.state)] + ")";
+    text += " " + reward.cfg->strValue(column) + " (" + (needed ? reward.cfg->strValue(needed) + " points, " : "") +
+            kStates[static_cast<int>(reward.state)] + ")";
   }
   return text + "\n";
 }
 
-std::string PrintTasks(const std::vector<ActivityRewardRow>& tasks, const char* column, std::int64_t points) {
-  std::string needed;
-  for (const ActivityRewardRow& task : tasks) needed += (needed.empty() ? "" : ", ") + task.cfg->strValue(column);
-  return Print(tasks, "tasks", "id") + "  they ask for " + needed + " points, and you have " + ToText(points) +
-         "; claimed daily and weekly tasks bring more\n";
+std::string PrintPoints(std::int64_t points) {
+  return "  you have " + ToText(points) + " points; claimed daily and weekly tasks bring more\n";
 }
 
 std::string Print(const std::vector<EventGift>& gifts) {
@@ -40,18 +40,18 @@ std::string Print(const std::vector<EventGift>& gifts) {
 
 std::string Print(const Ref<SRecruitRecord>& recruit) {
   if (!recruit) return "  nothing is known of the draws\n";
-  return "  " + ToText(recruit->progress) + " draws" + (recruit->isFree ? ", the next is free\n" : "\n");
+  return "  " + CountThings(recruit->progress, "draw", "draws") + (recruit->isFree ? ", the next is free\n" : "\n");
 }
 
 std::string Describe(std::int64_t id, const ActivityRecord& activity) {
   std::string text;
   if (activity.ssGift) {
     return Print(GetActivitySSRecruitData(id)) + Print(GetActivitySSLogin(id), "days", "days") +
-           PrintTasks(GetActivitySSTask(id), "activation", activity.ssGift->task.value) + Print(GetActivitySSGift(id));
+           Print(GetActivitySSTask(id), "tasks", "id", "activation") + PrintPoints(activity.ssGift->task.value) +
+           Print(GetActivitySSGift(id));
   }
-  text =
-      Print(GetActivitySSSRecruitData(id)) + PrintTasks(GetActivitySSSTask(id), "para2", activity.sssGift->task.value) +
-      Print(GetActivitySSSGift(id)) + "  goods:";
+  text = Print(GetActivitySSSRecruitData(id)) + Print(GetActivitySSSTask(id), "tasks", "id", "para2") +
+         PrintPoints(activity.sssGift->task.value) + Print(GetActivitySSSGift(id)) + "  goods:";
   for (const EventGoods& goods : GetActivitySSSGoods(id)) {
     text += " " + goods.cfg->strValue("id") + (goods.state == EventGoodsState::SoldOut ? " (sold out)" : "");
   }

@@ -128,8 +128,12 @@ HeldTask FindTask(int id) {
   throw Refusal("you have no task " + std::to_string(id));
 }
 
-void Claim(const HeldTask& task) {
+void RequireUnlocked(const HeldTask& task) {
   if (IsLocked(task)) throw Refusal("it is still locked: " + GetUnlockText(*task.row));
+}
+
+void Claim(const HeldTask& task) {
+  RequireUnlocked(task);
   if (task.record->state != TaskRecord::kClaimable) throw Refusal("it has no reward waiting");
   RequestTaskReward(task.type, task.record->taskId, RewardPopup::Last, task.funcId);
 }
@@ -146,6 +150,7 @@ void ClaimBox(int type, int id) {
 
 void Go(const HeldTask& task) {
   RequirePeace();
+  RequireUnlocked(task);
   if (task.record->state == TaskRecord::kClaimable) {
     throw Refusal("it is done: tasks claim " + std::to_string(task.record->taskId));
   }

@@ -161,11 +161,17 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   }
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
   const std::pair<const char*, const char*> closed[] = {
-      {"arena 1", "player level 10"},         {"expedition fight 1001", "player level 11"},
-      {"mines take 112", "player level 12"},  {"maze", "player level 12"},
-      {"warlord 1", "player level 6"},        {"alliance join 501", "headquarters level 2"},
-      {"tasks claim 5003", "player level 5"}, {"raid camp", "player level 6"},
-      {"place", "headquarters level 7"},      {"equipment wear 1 1 1", "headquarters level 8"},
+      {"arena 1", "player level 10"},
+      {"expedition fight 1001", "player level 11"},
+      {"mines take 112", "player level 12"},
+      {"maze", "player level 12"},
+      {"warlord 1", "player level 6"},
+      {"alliance join 501", "headquarters level 2"},
+      {"tasks claim 5003", "player level 5"},
+      {"tasks go 5003", "player level 5"},
+      {"raid camp", "player level 6"},
+      {"place", "headquarters level 7"},
+      {"equipment wear 1 1 1", "headquarters level 8"},
       {"city build", "nothing more"}};  // all that is open from the first level stands already: see MakeCity
   for (const auto& [line, reason] : closed) {
     const Client::Result result = newcomer.Execute(line);
@@ -314,8 +320,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
 }
 
 TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
-  Do("tap Build 18");  // as it is printed
-  Do("home");
+  for (const char* line : {"tap Build 18", "home", "tap \"Build 18\"", "home"}) Do(line);  // as it is printed
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
   EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
   EXPECT_NE(Do("tap item2 @1").find("Gold crate"), std::string::npos);
@@ -362,6 +367,13 @@ TEST_F(ClientTest, TheGuideNamesTheRow) {
   Do("tap Build");  // no window lies above it
   EXPECT_NE(Do("tap 2").find("(the guide points at \"btn @3\", Elite barracks)"), std::string::npos);
   EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
+}
+
+TEST_F(ClientTest, TheGuideDoesntFillTheLog) {
+  Do("wait 300");
+  const std::string log = Do("log 2"), hint = "the guide points at";
+  EXPECT_NE(log.find(hint), std::string::npos);
+  EXPECT_EQ(log.find(hint), log.rfind(hint)) << log;
 }
 
 TEST_F(ClientTest, TheGuideGoesOnAtTheFirstTouch) {
