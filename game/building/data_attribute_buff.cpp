@@ -36,6 +36,18 @@ BuffText ReadBuff(const std::string& text) {
   return {static_cast<int>(*type), ToNumber(parts[1]).value_or(0)};
 }
 
+// What each awakened book adds, by buff type.
+std::map<int, double> ReadBookFractions(const ConfigTable& settings) {
+  std::map<int, double> fractions;
+  for (int id = HeroCfg::kFirstBookStat; id <= HeroCfg::kLastBookStat; ++id) {
+    const Ref<ConfigRow> row = settings.row(id);
+    if (!row) continue;
+    const BuffText buff = ReadBuff(row->strValue("value"));
+    fractions[buff.type] = buff.value / 100;
+  }
+  return fractions;
+}
+
 // What each level of each chip adds, by position and level. Needed for every stat.
 using ChipBuffs = std::vector<std::pair<int, double>>;
 std::map<std::pair<std::int64_t, std::int64_t>, ChipBuffs> ReadChipBuffs(const ConfigTable& table) {
@@ -131,13 +143,7 @@ void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> c
 // ---- Bonuses ----
 
 double GetHeroCollectionValue(double value, int attrType) {
-  auto& fractions = gAttributeBuff.heroCollection;
-  if (fractions.empty()) {
-    for (int id = HeroCfg::kFirstBookStat; id <= HeroCfg::kLastBookStat; ++id) {
-      const BuffText buff = ReadBuff(GetHeroCommonCfg(id));
-      fractions[buff.type] = buff.value / 100;
-    }
-  }
+  const auto& fractions = gAttributeBuff.heroCollection = TD.getTable("ct_hero_config").Derived(ReadBookFractions);
   const auto found = fractions.find(attrType);
   if (found == fractions.end() || found->second == 0) return 0;
   return value * found->second * GetHeroCollectionAwakeCount();

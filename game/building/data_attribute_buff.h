@@ -32,7 +32,7 @@ struct TechEquipRecord {
 struct AttributeBuffData {
   std::vector<AllianceBenefit> alncBenefits;
   std::map<int, int> techEquipList;      // chip position to level
-  std::map<int, double> heroCollection;  // buff type to fraction, for each awakened book; read on first use
+  std::map<int, double> heroCollection;  // buff type to fraction, for each awakened book
 
   // The visited player's, cleared when another one's profile is asked for.
   int otherNation = 0;

@@ -172,6 +172,8 @@ TEST_F(StatsTest, PowerAndTheHeroBooks) {
   EXPECT_EQ(GetHeroCollectionValue(2000, BUFFER_TYPE_DEFINE), 0);
   EXPECT_EQ(Base(701, kBuilding, INFOTIP_BUILD_HP), 1020);
   EXPECT_EQ(GameScriptHandler.getBuildOrArmyFight(801, kSoldier, 0, 0), 104 + 102);
+  Config("ct_hero_config", "id,value\n18,\"" + std::to_string(BUFFER_TYPE_DEFINE) + ",3\"");
+  EXPECT_DOUBLE_EQ(GetHeroCollectionValue(2000, BUFFER_TYPE_DEFINE), 120) << "each question looks it up";
 }
 
 TEST_F(StatsTest, VipLevels) {
