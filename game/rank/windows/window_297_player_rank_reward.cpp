@@ -1,6 +1,7 @@
 // The milestones of a leaderboard: who reached them first, and the reward that everybody may claim from then on. Open
 // it with OpenRankReward.
 #include <algorithm>
+#include <iterator>
 #include <tuple>
 #include <vector>
 
@@ -73,10 +74,23 @@ class WindowPlayerRankReward : public WindowBase {
     return entry ? entry->rewardState : RankRewardEntry::kNotReached;
   }
 
-  void UpdateUI(bool isKeepPosition) {
-    std::ranges::sort(rewardDataList_, {}, [this](const auto& milestone) {
-      return std::tuple(Descending(GetState(*milestone)), milestone->intValue("id"));
+  // The claimable ones come first, the claimed ones last. One of which the server tells nothing stands by its ID.
+  void SortMilestones() {
+    const auto isUnknown = [this](const auto& milestone) { return !FindEntry(*milestone); };
+    const auto getId = [](const auto& milestone) { return milestone->intValue("id"); };
+    std::ranges::sort(rewardDataList_, {}, [&](const auto& milestone) {
+      return std::tuple(isUnknown(milestone), Descending(GetState(*milestone)), getId(milestone));
     });
+    for (auto next = std::ranges::find_if(rewardDataList_, isUnknown); next != rewardDataList_.end(); ++next) {
+      const auto place = std::find_if(rewardDataList_.begin(), next, [&](const auto& milestone) {
+        return getId(milestone) > getId(*next);
+      });
+      std::rotate(place, next, std::next(next));
+    }
+  }
+
+  void UpdateUI(bool isKeepPosition) {
+    SortMilestones();
     list_->refresh(!isKeepPosition);
     SetButtonLook(ButtonAt(root, "yijian"), HasRankRed(curRankId_) ? "green_xc1" : "grey_xc1");
   }

@@ -294,6 +294,13 @@ TEST_F(MilestonesTest, WhatWaitsIsClaimedOneByOneOrAtOnce) {
   EXPECT_EQ(server.CountSent<RankClaimRequest>(), 3);
 }
 
+TEST_F(MilestonesTest, OneOfWhichTheServerTellsNothingStandsByItsNumber) {
+  server.Reply<RankTargetsRequest>({{{Target(102, true, 1), Target(103, false, 1)}}});
+  OpenRankReward(1, 1);
+  Settle();
+  EXPECT_EQ(Rows(), "1,000 power, 5 power!, 1,000,000 power-, 6 power, 7 power");
+}
+
 TEST_F(MilestonesTest, TheFirstOnesAreTold) {
   TapRow(0, "chakan_button");
   const auto slot = [&](int place) { return At("player_anim" + std::to_string(place), "player_rank_reward_tiplist"); };
