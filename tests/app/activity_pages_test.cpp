@@ -117,6 +117,16 @@ TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
   EXPECT_TRUE(Tells(Do("event 4201"), "progress, for 20 draws: 3 (not reached)"));
 }
 
+TEST_F(SamplePagesTest, DrawsOfAllRoundsAreRewardedByMailWhenTheEventIsOver) {
+  constexpr std::int64_t kFragment = 171000001;
+  for (const char* line : {"mail claim", "home"}) Do(line);
+  const std::int64_t fragments = GetItemNum(kFragment);
+  FindSampleActivity(4201, &ActivityRecord::sssGift)->recruit->progress = 95;
+  MailSampleLeftovers(4201);
+  Do("mail claim");
+  EXPECT_EQ(GetItemNum(kFragment), fragments + 3 * (10 + 30));
+}
+
 TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
   for (const char* line : {"tasks finish daily", "tasks claim 5001", "tasks claim 5002", "tasks claim 5003"}) Do(line);
   Do("home");
