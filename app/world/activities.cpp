@@ -128,10 +128,10 @@ void PlanBattles() {
   war.maxDifficulty = 2;
   Plan(5301, -1, 7).mapResWar = Details(std::move(war));
   Plan(SampleActivity::kInvasion, -1, 7).slgInvasion =
-      Details<InvasionRecord>({.state = "INVADING", .wave = 1, .waveTime = now});
+      Details<InvasionRecord>({.state = "INVADING", .wave = 1, .waveTime = now, .personalScore = 100});
 }
 
-// Wave after wave arrives when its time comes.
+// Wave after wave arrives when its time comes. The player's city beats each one off, wherever he is meanwhile.
 void Invade(InvasionRecord& invasion) {
   if (invasion.state == "TIMED" && invasion.waveTime <= host::clocks.serverTime) invasion.state = "INVADING";
   while (invasion.state == "INVADING") {
@@ -141,6 +141,7 @@ void Invade(InvasionRecord& invasion) {
     invasion.waveTime = time;
     if (next) {
       ++invasion.wave;
+      invasion.personalScore += next->intValue("score");
     } else {
       invasion.state = "NOT_OPEN";
     }
@@ -162,12 +163,12 @@ void ListMembers(const ActivityRecord& activity) {
   const auto members = ListSampleMembers(GetSampleAllianceId());
   const auto isOwn = [](const PlayerSimpleRecord& member) { return member.playerId == server.player.id; };
   if (const auto& invasion = activity.slgInvasion) {
-    const bool isCalled = invasion->wave > 0;  // until then nobody has fought in it
+    const bool isFought = invasion->personalScore > 0;  // until the first wave comes, nobody has any points
     invasion->member.clear();
     invasion->alliScore = 0;
     for (const PlayerSimpleRecord& member : members) {
-      const int defeated = isOwn(member) ? invasion->defeated : isCalled ? static_cast<int>(member.playerId % 3) : 0;
-      const std::int64_t score = isOwn(member) ? invasion->personalScore : isCalled ? 1'500 - 350 * defeated : 0;
+      const int defeated = isOwn(member) ? invasion->defeated : isFought ? static_cast<int>(member.playerId % 3) : 0;
+      const std::int64_t score = isOwn(member) ? invasion->personalScore : isFought ? 1'500 - 350 * defeated : 0;
       invasion->member.push_back({MakeRef<PlayerSimpleRecord>(member), defeated, score});
       invasion->alliScore += score;
     }

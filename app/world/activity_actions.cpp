@@ -161,7 +161,7 @@ const SampleWorldPart kActions([] {
       const std::int64_t now = host::clocks.serverTime;
       invasion->state = request.time == 0 ? "INVADING" : "TIMED";
       invasion->difficulty = request.difficulty;
-      invasion->wave = 1;
+      invasion->wave = 0;
       invasion->waveTime = request.time == 0 ? now : now - now % (kDay * kMs) + request.time * kHour * kMs;
       invasion->timing.startTime = invasion->waveTime;
       SendSampleWave();

@@ -228,10 +228,13 @@ void MailSampleLeftovers(std::int64_t activityId) {
       "ct_recharge_ss_progress", "ct_activity_universal_progress"};
   std::string reward;
   for (const char* table : kTables) {
-    for (const auto& row : TD.getTable(table).rowsInt("activity_id", activityId)) {
-      while (!Claim({.actId = activityId, .id = row->intValue("id")}).empty()) {
-        reward += (reward.empty() ? "" : "|") + row->strValue("item_reward");
-      }
+    const auto claim = [&](const Ref<ConfigRow>& row) {
+      if (Claim({.actId = activityId, .id = row->intValue("id")}).empty()) return false;
+      reward += (reward.empty() ? "" : "|") + row->strValue("item_reward");
+      return true;
+    };
+    // Some can be claimed several times, and the last one of a round begins the next round.
+    while (std::ranges::any_of(TD.getTable(table).rowsInt("activity_id", activityId), claim)) {
     }
   }
   if (!reward.empty()) MailSampleNews(kLeftovers, {ToText(activityId)}, reward);

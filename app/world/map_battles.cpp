@@ -11,12 +11,9 @@
 #include "app/world/slg_reports.h"
 #include "app/world/tasks.h"
 #include "app/world/troops.h"
-#include "game/activity/data_activity.h"
-#include "game/activity/event_records.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
-#include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
@@ -138,11 +135,6 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
   ReportSampleInvasion(march, city);
-  // The daily raid belongs to no invasion. A wave that stood still on this map was counted on another one.
-  const auto invasion = DescribeSampleActivity(SampleActivity::kInvasion)->slgInvasion;
-  if (march.senderId == invasion->wave) {
-    invasion->personalScore += GetSLGInvasionWave(march.senderId)->intValue("score");
-  }
   SLGMarchData next = march;
   next.state = SLGTroopState::marching;
   next.battling.reset();

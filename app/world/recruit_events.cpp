@@ -111,9 +111,10 @@ const SampleWorldPart kRecruitEvents([] {
 }  // namespace
 
 std::vector<RewardEntry> ClaimSampleDraws(std::int64_t activityId, std::int64_t stepId) {
+  const auto activity = DescribeSampleActivity(activityId);  // in its present round
   const auto event = FindEvent(activityId);
   if (!event) return {};
-  const auto getSteps = FindSampleActivity(activityId)->ssGift ? GetActivitySSProgress : GetActivitySSSProgress;
+  const auto getSteps = activity->ssGift ? GetActivitySSProgress : GetActivitySSSProgress;
   const ConfigRows steps = getSteps(activityId, event.recruit->round);
   const auto step = std::ranges::find(steps, stepId, [](const auto& row) { return row->intValue("id"); });
   const bool isReached = step != steps.end() && event.recruit->progress >= (*step)->intValue("times");

@@ -91,10 +91,10 @@ TEST_F(SamplePagesTest, FightsBringPoints) {
   EXPECT_TRUE(Tells(Do("popup north-rank"), "Alex\nIron Wolves\nLevels: 2\n"));
 }
 
-TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItIsCalled) {
+TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItsFirstWave) {
   for (int day = 0; day < 7; ++day) Pass(86'400);
   Pass(3'600);  // the day's raid is over
-  Do("home");
+  for (const char* line : {"home", "popup invasion", "tap \"Choose the hour\"", "tap queren", "home"}) Do(line);
   EXPECT_TRUE(Tells(Do("page 2601"), "1 5 Gold crate: not reached (0 of 100)"));
   EXPECT_TRUE(Tells(Do("popup members"), "Alliance score\n[guanbi]\n0\n"));
   for (const char* line : {"home", "scene alliance map", "popup invasion"}) Do(line);
@@ -103,11 +103,9 @@ TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItIsCalled) {
 }
 
 TEST_F(SamplePagesTest, EachWaveOfAnInvasionCountsOnce) {
-  const char* const score = "not reached (1400 of 2000)";  // 200 + 300 + 400 + 500
-  for (const char* line : {"scene capital map", "home", "scene alliance map", "wait 600", "home"}) Do(line);
-  EXPECT_TRUE(Tells(Do("page 2601"), score));
-  for (const char* line : {"scene capital map", "wait 12", "home"}) Do(line);  // the first wave has waited there
-  EXPECT_TRUE(Tells(Do("page 2601"), score));
+  for (const char* line : {"scene capital map", "home", "scene alliance map", "wait 140"}) Do(line);
+  for (const char* line : {"scene capital map", "wait 600", "home"}) Do(line);  // there, an earlier wave still waits
+  EXPECT_TRUE(Tells(Do("page 2601"), "not reached (1500 of 2000)")) << "100 + 200 + 300 + 400 + 500";
 }
 
 TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
@@ -119,13 +117,23 @@ TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
   EXPECT_TRUE(Tells(Do("event 4201"), "progress, for 20 draws: 3 (not reached)"));
 }
 
+TEST_F(SamplePagesTest, DrawsOfAllRoundsAreRewardedByMailWhenTheEventIsOver) {
+  constexpr std::int64_t kFragment = 171000001;
+  for (const char* line : {"mail claim", "home"}) Do(line);
+  const std::int64_t fragments = GetItemNum(kFragment);
+  FindSampleActivity(4201, &ActivityRecord::sssGift)->recruit->progress = 95;
+  MailSampleLeftovers(4201);
+  Do("mail claim");
+  EXPECT_EQ(GetItemNum(kFragment), fragments + 3 * (10 + 30));
+}
+
 TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
   for (const char* line : {"tasks finish daily", "tasks claim 5001", "tasks claim 5002", "tasks claim 5003"}) Do(line);
   Do("home");
   EXPECT_TRUE(Tells(Do("event 4101"), " 3 (to claim)"));
-  Do("wait 75");  // the first wave of the invasion
+  Do("wait 155");  // three waves of the invasion have come
   Do("home");
-  Do("page 2601 claim 1");
+  Do("page 2601 claim 2");
   Do("home");
   Pass(2 * 86'400);
   for (const char* line : {"home", "home", "tap Recruit", "tap duoci", "home"}) Do(line);
