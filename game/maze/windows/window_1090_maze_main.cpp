@@ -256,7 +256,8 @@ class WindowMazeMain : public WindowBase {
     }
     const char* text =
         row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips" : "loc_maze_act_cost_tips";
-    if (kind >= MazeCellType::shovel && kind <= MazeCellType::map) text = nullptr;  // an item costs nothing
+    const bool isItem = kind >= MazeCellType::shovel && kind <= MazeCellType::map;
+    if (isItem && row->intValue("cost_type") == 0) text = nullptr;  // it is free
     OpenWindow(MazeTipParam{
         .parent = button,
         .tipState = MazeTipParam::kOpenCell,

@@ -137,6 +137,23 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   EXPECT_FALSE(server.Sent<MazeOperateCellRequest>()[0].costValue);
 }
 
+TEST_F(MazeBoardTest, AnItemTellsTheEnergyThatItCosts) {
+  constexpr int kMap = 110;  // a shovel is free, and a map costs energy
+  Config("ct_maze", "id,name,cost_type\n12,map,1");
+  Config("ct_maze_map_cell", "id,cell_id\n9,\"105,110\"");
+  Config("ct_maze_data1", "id,pos_x,pos_y,npc_id\n110,0,0,12");
+  UpdateMazeData({.id = 1, .mapId = 9, .cells = Cells{{kItem, Make(kItem)}, {kMap, Make(kMap)}}});
+  server.Reply<MazeOperateCellRequest>({});
+  const auto board = Open("maze_main");
+  for (const int item : {static_cast<int>(kItem), kMap}) {
+    TapObstacle(item);
+    Tap("queren");
+    Settle();
+    EXPECT_EQ(board->root->At("cost_anim")->isVisible(), item == kMap);
+  }
+  EXPECT_EQ(LabelOf(board, "cost_anim/number_label"), "act_cost_tips 1 {1}");
+}
+
 TEST_F(MazeBoardTest, EverybodyHearsWhatTheOthersDo) {
   Open("maze_main");
   Push(Make(kMonster, 30));
