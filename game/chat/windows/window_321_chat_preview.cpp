@@ -77,6 +77,8 @@ class WindowChatPreview : public ChatPreviewView {
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(*button, event); };
     callbackOnUpdate = [this](double) {
       if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) UpdateUI(*isKeepPosition);
+      // The player may have read the messages in the chat window.
+      if (unread_ != GetChatChannelRedPointNumType(GetPageType())) UpdateNewMsgInfo();
     };
   }
 
@@ -207,10 +209,10 @@ class WindowChatPreview : public ChatPreviewView {
     news->setVisible(curChannelNewMsgNum_ > 0);
     news->At("number_label2")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
     if (!news->isVisible()) isClickNewMsg_ = false;
-    const int unread = GetChatChannelRedPointNumType(GetPageType());
-    PartAt(root, "chat_anim/notify")->setVisible(unread > 0);
-    PartAt(root, "chat_anim/num")->setVisible(unread > 0);
-    PartAt(root, "chat_anim/num")->setString(ToText(unread));
+    unread_ = GetChatChannelRedPointNumType(GetPageType());
+    PartAt(root, "chat_anim/notify")->setVisible(unread_ > 0);
+    PartAt(root, "chat_anim/num")->setVisible(unread_ > 0);
+    PartAt(root, "chat_anim/num")->setString(ToText(unread_));
     PartAt(root, "tips_private")->setVisible(GetPrivateChatRedPointNum() > 0);
     PartAt(root, "tips_private/messages_label")->setString(tr("loc_1v1_chat_new_massage"));
   }
@@ -309,6 +311,7 @@ class WindowChatPreview : public ChatPreviewView {
   std::vector<int> chatTypes_{CHAT_TYPE::world};
   std::vector<ChatRow> chatMsgList_;
   int curChannelNewMsgNum_ = 0, curShowMaxIdx_ = 0;  // see the chat window
+  int unread_ = 0;                                   // messages of the page, as its mark tells them
   Ref<ChatMessageRecord> lastNewMsg_;
   std::optional<bool> redraw_;  // in the next frame: whether the list keeps its place
   bool isClickNewMsg_ = false, isForceNotFlipX_ = false, isFlipX_ = false;

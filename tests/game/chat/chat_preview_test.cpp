@@ -1,5 +1,6 @@
 #include "game/chat/chat_messages.h"
 #include "game/chat/windows/window_321_chat_preview.h"
+#include "game/chat/windows/window_322_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/alliance_records.h"
@@ -96,6 +97,17 @@ TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
   ClearCorpsInfo();
   EXPECT_FALSE(isAlliance());
   EXPECT_FALSE(Part("cut_anim1")->isVisible());
+}
+
+TEST_F(ChatPreviewTest, WhatIsReadInTheChatLosesItsMark) {
+  Push(ChatType::world, Write(1));
+  Step();
+  EXPECT_EQ(Part("chat_anim/num")->getString(), "1");
+  Open(ChatWindowParam{});  // not from the strip, which would hear of its end
+  Settle();
+  Close("chat");
+  Step();
+  EXPECT_FALSE(Part("chat_anim/notify")->isVisible());
 }
 
 TEST_F(ChatPreviewTest, ATapOnItReachesNothingBelowEvenBeforeTheFirstMessage) {
