@@ -9,6 +9,7 @@
 #include "game/equip/data_equip.h"
 #include "game/gve/data_gve.h"
 #include "game/gve/gve_messages.h"
+#include "game/player/transfer_messages.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_records.h"
 #include "host/data/player.h"
@@ -73,6 +74,14 @@ struct ChatWindowTest : GameTest {
     UpdateOnePrivateChatData(MakeRef(
         PrivateChatRecord{.type = "CHAT_FRIEND", .targetId = partner, .player = MakeRef(PlayerCardRecord{player})}));
   }
+  // Anna wants to move to the player's server.
+  static TransferApplicationRecord Apply() {
+    TransferApplicationRecord application;
+    application.chatId = 601;
+    application.appliedCd = {kNow * 1000, 600};
+    application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
+    return application;
+  }
   Ref<WindowBase> OpenChat(ChatWindowParam param = {}) {
     const auto window = Open(std::move(param));
     Settle();
@@ -133,6 +142,36 @@ TEST_F(ChatWindowTest, AConversationStaysWhileOtherTabsComeAndGo) {
   Step();
   EXPECT_EQ(Tabs(), "[world] corps kvk");
   EXPECT_EQ(Box("word_bg_world")->getText(), "");
+}
+
+TEST_F(ChatWindowTest, TabsCountWhatIsUnreadNow) {
+  Join();
+  const Ref<TransferAuditRecord> audit = MakeRef(TransferAuditRecord{.chatId = 601, .cd = {kNow * 1000, 600}});
+  server.Reply<TransferListRequest>({.zone = {MakeRef(TransferZoneRecord{.id = 3, .type = "audit", .audit = audit})}});
+  RequestTransferServerList();
+  AddTransferZoneApprove(Apply());
+  Push(ChatType::transfer, Write(1, kAnna), 601);
+  OpenChat();
+  const auto isMarked = [this](int tab) {
+    return List("slider_tag")->ShowRow(tab)->At("tag_anim/notify")->isVisible();
+  };
+  ASSERT_EQ(Tabs(), "[world] corps convert1 convert1");
+  EXPECT_FALSE(isMarked(1));
+  AddOneNewCorpsNotice(MakeRef(AllianceNoticeRecord{.id = 1}));
+  PostEvent(EVENT_TYPE::e_event_type_add_corps_notice);
+  Step();
+  EXPECT_TRUE(isMarked(1));
+  DeleteOneCorpsNotice(1);
+  PostEvent(EVENT_TYPE::e_event_type_delete_corps_notice);
+  Step();
+  EXPECT_FALSE(isMarked(1));
+
+  TapTab(2);
+  EXPECT_TRUE(isMarked(3)) << "both tabs show the player's own application";
+  Tap(ButtonAt(List("slider_convert_plea")->ShowRow(0), "liaotian"));
+  Settle();
+  Step();
+  EXPECT_FALSE(isMarked(3));
 }
 
 TEST_F(ChatWindowTest, TheOpenerChoosesThePageAndGetsItBack) {
@@ -585,11 +624,7 @@ TEST_F(ChatWindowTest, AnInvitationLeadsToTheRally) {
 // ---- Server transfer ----
 
 TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
-  TransferApplicationRecord application;
-  application.chatId = 601;
-  application.appliedCd = {kNow * 1000, 600};
-  application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
-  AddTransferZoneApprove(application);
+  AddTransferZoneApprove(Apply());
   OpenChat({.pageType = CHAT_TYPE::migration});
   EXPECT_EQ(Tabs(), "world corps [convert2]");
   EXPECT_EQ(Skin(), "convert_examine");
@@ -603,6 +638,9 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   Tap("sort", "2");
   Settle();
   EXPECT_EQ(row()->At("sort_anim/sort_label")->getString(), "loc_chat_trans_application_disagree");
+  PostEvent(EVENT_TYPE::e_event_type_shield_list_change);
+  Step();
+  EXPECT_NE(row()->At("time_label")->getString(), "") << "not for a single frame";
 
   server.Reply<ChatHistoryRequest>({{Write(1, kAnna)}});
   Tap(ButtonAt(row(), "liaotian"));
@@ -626,11 +664,7 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
 }
 
 TEST_F(ChatWindowTest, ATalkOnItsWayShowsNothingOfOtherPages) {
-  TransferApplicationRecord application;
-  application.chatId = 601;
-  application.appliedCd = {kNow * 1000, 600};
-  application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
-  AddTransferZoneApprove(application);
+  AddTransferZoneApprove(Apply());
   for (int id = 1; id <= 5; ++id) Push(ChatType::world, Write(id, kAnna));
   OpenChat();
   EXPECT_EQ(List("slider_world")->GetRowCount(), 5);
