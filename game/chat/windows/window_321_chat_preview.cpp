@@ -140,6 +140,9 @@ class WindowChatPreview : public ChatPreviewView {
         break;
       case EVENT_TYPE::e_event_type_is_has_corps_change: OnCorpsChange(); break;
       case EVENT_TYPE::e_event_type_chat_add_one_msg: OnNewMessage(); break;
+      case EVENT_TYPE::e_event_type_add_corps_notice:  // which has a line, too, but isn't a message
+        if (GetPageType() == CHAT_TYPE::previewAlliance) OnNewLine();
+        break;
       case EVENT_TYPE::e_event_type_update_private_chat_red_point: UpdateNewMsgInfo(); break;
       case EVENT_TYPE::e_event_trigger_action_set_chat_visible:
         if (const auto* command = event.As<event_trigger_action_set_chat_visible>()) {
@@ -227,6 +230,10 @@ class WindowChatPreview : public ChatPreviewView {
     if (page == CHAT_TYPE::previewAlliance && channel != CHAT_TYPE::alliance && channel != CHAT_TYPE::allianceNotice) {
       return UpdateNewMsgInfo();
     }
+    OnNewLine();
+  }
+
+  void OnNewLine() {
     const bool isAtNewest = curShowMaxIdx_ == Count(chatMsgList_);
     curChannelNewMsgNum_ = isAtNewest ? 0 : curChannelNewMsgNum_ + 1;
     redraw_ = redraw_.value_or(true) && !isAtNewest;  // once a frame: many may come together

@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/alliance_records.h"
+#include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "host/city.h"
 #include "host/commands.h"
@@ -97,6 +98,17 @@ TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
   ClearCorpsInfo();
   EXPECT_FALSE(isAlliance());
   EXPECT_FALSE(Part("cut_anim1")->isVisible());
+}
+
+TEST_F(ChatPreviewTest, ANoticeHasALineAtOnce) {
+  Text("loc_corps_notice_preview", "{0} has news");
+  Join();
+  Swipe(-40);
+  server.Push(CorpsNoticePush{.announce = MakeRef(AllianceNoticeRecord{.id = 1, .sender = {.name = "Anna"}})});
+  Settle();
+  Step();
+  ASSERT_EQ(Lines()->GetRowCount(), 1);
+  EXPECT_EQ(Line(0), "Anna has news");
 }
 
 TEST_F(ChatPreviewTest, WhatIsReadInTheChatLosesItsMark) {
