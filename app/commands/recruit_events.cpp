@@ -6,8 +6,10 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/items/price.h"
+#include "game/task/war_tasks.h"
 #include "host/config_table.h"
 
 namespace {
@@ -60,6 +62,20 @@ Ref<ActivityRecord> Load(std::int64_t id) {
   const auto activity = FetchActivity(id);
   if (!activity->ssGift && !activity->sssGift) throw Refusal("that isn't a recruitment event; try 4101 or 4201");
   return activity;
+}
+
+// The rewards for draws, of the present round.
+std::string PrintProgress(std::int64_t id, bool isSS) {
+  const auto recruit = isSS ? GetActivitySSRecruitData(id) : GetActivitySSSRecruitData(id);
+  if (!recruit) return "";
+  std::string needed;
+  std::vector<ActivityRewardRow> steps;
+  for (const auto& row : (isSS ? GetActivitySSProgress : GetActivitySSSProgress)(id, recruit->round)) {
+    const bool isReached = recruit->progress >= row->intValue("times");
+    steps.push_back({.cfg = row, .state = GetReachedState(isReached, Holds(recruit->claimed, row->intValue("id")))});
+    needed += (needed.empty() ? "" : ", ") + row->strValue("times");
+  }
+  return Print(steps, ("progress, for " + needed + " draws").c_str(), "id");
 }
 
 Price GetGiftPrice(bool isSS, int gift) {
@@ -117,7 +133,7 @@ std::string Run(const CommandLine& line) {
   const std::int64_t id =
       line.Whole(1, "which event? 4101 or 4201, the recruitment events; \"activities\" lists all others");
   const bool isSS = static_cast<bool>(Load(id)->ssGift);
-  const auto list = [id] { return Describe(id, *Load(id)); };
+  const auto list = [=] { return Describe(id, *Load(id)) + PrintProgress(id, isSS); };
   if (line.words.size() < 3) return list();
   const std::string& what = line.words[2];
   const bool isDraw = what == "draw";

@@ -10,9 +10,11 @@
 #include "app/world/front_wars.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
+#include "game/activity/recruit_events.h"
 #include "game/common/enums.h"
 #include "game/common/record_list.h"
 #include "game/common/timeutils.h"
+#include "game/heroes/recruit.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
 #include "game/task/data_task.h"
@@ -145,16 +147,27 @@ void Invade(InvasionRecord& invasion) {
   }
 }
 
+// The rewards for draws come in rounds. The next one begins once all of a round have been claimed, and counts the draws
+// beyond them.
+void GoOnWithDraws(SRecruitRecord& draws, std::int64_t activityId) {
+  const ConfigRows steps = GetActivitySSSProgress(activityId, draws.round);
+  if (steps.empty() || draws.claimed.size() < steps.size()) return;
+  draws.progress -= steps.back()->intValue("times");
+  draws.claimed.clear();
+  ++draws.round;
+}
+
 // What the members of the player's alliance have reached in an event, as long as they belong to it.
 void ListMembers(const ActivityRecord& activity) {
   const auto members = ListSampleMembers(GetSampleAllianceId());
   const auto isOwn = [](const PlayerSimpleRecord& member) { return member.playerId == server.player.id; };
   if (const auto& invasion = activity.slgInvasion) {
+    const bool isCalled = invasion->wave > 0;  // until then nobody has fought in it
     invasion->member.clear();
     invasion->alliScore = 0;
     for (const PlayerSimpleRecord& member : members) {
-      const int defeated = isOwn(member) ? invasion->defeated : static_cast<int>(member.playerId % 3);
-      const std::int64_t score = isOwn(member) ? invasion->personalScore : 1'500 - 350 * defeated;
+      const int defeated = isOwn(member) ? invasion->defeated : isCalled ? static_cast<int>(member.playerId % 3) : 0;
+      const std::int64_t score = isOwn(member) ? invasion->personalScore : isCalled ? 1'500 - 350 * defeated : 0;
       invasion->member.push_back({MakeRef<PlayerSimpleRecord>(member), defeated, score});
       invasion->alliScore += score;
     }
@@ -241,7 +254,7 @@ void ForgetPast() {
   at(301).allianceTreasure->allianceProgress = 0;
   at(SampleActivity::kBossChallenge).bossChallenge->score.clear();
   *at(SampleActivity::kNorthernBattlefield).mapBoss2 = {};
-  at(SampleActivity::kInvasion).slgInvasion->state = "NOT_OPEN";
+  *at(SampleActivity::kInvasion).slgInvasion = {.state = "NOT_OPEN"};
   at(3901).sevenDays->currentDay = 1;
   *at(4101).ssGift = {.login = {1}, .recruit = Details<SRecruitRecord>({.round = 1, .isFree = true})};
   at(4201).sssGift->task = {};
@@ -325,6 +338,7 @@ Ref<ActivityRecord> DescribeSampleActivity(std::int64_t activityId) {
   const auto activity = FindSampleActivity(activityId);
   if (!activity) return {};
   if (const auto& invasion = activity->slgInvasion) Invade(*invasion);
+  if (const auto& sss = activity->sssGift) GoOnWithDraws(*sss->recruit, activityId);
   if (activity->mapResWar || activity->frontScramble) RunSampleFrontWars();
   if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
   if (activity->scrumWar) DescribeSampleScrumWar();

@@ -36,6 +36,9 @@ Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::* k
   return activity ? (*activity).*kind : Ref<Record>();
 }
 
+// A reward for the player's draws in an SS or SSS event, by its step in this round. Empty unless he can claim it.
+std::vector<RewardEntry> ClaimSampleDraws(std::int64_t activityId, std::int64_t stepId);
+
 // What he has paid or recruited for in an activity that is over, and not claimed.
 void MailSampleLeftovers(std::int64_t activityId);
 

@@ -12,6 +12,7 @@
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/people.h"
+#include "game/activity/activity_messages.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/common/enums.h"
@@ -164,6 +165,10 @@ const SampleWorldPart kActions([] {
       invasion->waveTime = request.time == 0 ? now : now - now % (kDay * kMs) + request.time * kHour * kMs;
       invasion->timing.startTime = invasion->waveTime;
       SendSampleWave();
+      // On this news the game begins to count down to the next wave.
+      server.After(static_cast<double>(invasion->waveTime - now) / kMs, [id = request.actId] {
+        server.Push(ActivityRedPush{id, false});
+      });
     }
   });
 });

@@ -15,7 +15,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
-#include "game/heroes/recruit.h"
 #include "game/items/reward_filter.h"
 #include "game/task/task_messages.h"
 #include "host/clock.h"
@@ -52,12 +51,6 @@ Ladder FindLadder(ActivityRecord& activity) {
     return {"ct_activity_kingwar_score", "para2", static_cast<double>(war->score), &war->claimedTask};
   }
   if (activity.rich) return make("ct_activity_rich_task", "score", activity.rich->score, activity.rich);
-  if (const auto& ss = activity.ssGift) {
-    return make("ct_recharge_ss_progress", "times", ss->recruit->progress, ss->recruit);
-  }
-  if (const auto& sss = activity.sssGift) {
-    return make("ct_activity_universal_progress", "times", sss->recruit->progress, sss->recruit);
-  }
   return {};
 }
 
@@ -180,6 +173,7 @@ std::vector<RewardEntry> Claim(const ActivityTaskRewardRequest& request) {
     const auto own = static_cast<double>(invasion->personalScore);
     return Climb({"ct_slg_invasion_reward", "person_score", own, &invasion->claimed}, id);
   }
+  if (activity->ssGift || activity->sssGift) return ClaimSampleDraws(request.actId, id);
   const Ladder ladder = FindLadder(*activity);
   return ladder.claimed ? Climb(ladder, id) : std::vector<RewardEntry>();
 }

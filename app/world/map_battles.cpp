@@ -138,7 +138,9 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
   ReportSampleInvasion(march, city);
-  if (const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion)) {
+  // The daily raid belongs to no invasion. A wave that stood still on this map was counted on another one.
+  const auto invasion = DescribeSampleActivity(SampleActivity::kInvasion)->slgInvasion;
+  if (march.senderId == invasion->wave) {
     invasion->personalScore += GetSLGInvasionWave(march.senderId)->intValue("score");
   }
   SLGMarchData next = march;

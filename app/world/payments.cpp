@@ -163,6 +163,7 @@ void Credit(const MoneyPayParam& order) {
     server.Push(ResourcePush{TRBResourceType::TOKEN, static_cast<double>(sampleTokenCoins)});
   }
   for (const auto& [id, activity] : sampleActivities) {
+    if (!IsSampleActivityHeld(id)) continue;
     for (const auto& sum : {activity->accRecharge, activity->dailyRecharge}) {
       if (sum) sum->addPrice += goods->doubleValue("price");
     }

@@ -20,30 +20,19 @@ struct Event {
   SSTaskRecord* task = nullptr;
   std::vector<BoughtGift>* gifts = nullptr;
   SRecruitRecord* recruit = nullptr;
-  const char *taskTable, *taskColumn, *giftTable, *progressTable;
+  const char *taskTable, *taskColumn, *giftTable;
   explicit operator bool() const { return task != nullptr; }
 };
 Event FindEvent(std::int64_t activityId) {
   const auto activity = FindSampleActivity(activityId);
   if (activity && activity->ssGift) {
     SSGiftRecord& ss = *activity->ssGift;
-    return {&ss.task,
-            &ss.gifts,
-            ss.recruit.get(),
-            "ct_recharge_ss_task",
-            "activation",
-            "ct_recharge_ss_gift",
-            "ct_recharge_ss_progress"};
+    return {&ss.task, &ss.gifts, ss.recruit.get(), "ct_recharge_ss_task", "activation", "ct_recharge_ss_gift"};
   }
   if (activity && activity->sssGift) {
     SSSGiftRecord& sss = *activity->sssGift;
-    return {&sss.task,
-            &sss.gifts,
-            sss.recruit.get(),
-            "ct_activity_universal_task",
-            "para2",
-            "ct_activity_universal_gift",
-            "ct_activity_universal_progress"};
+    return {
+        &sss.task, &sss.gifts, sss.recruit.get(), "ct_activity_universal_task", "para2", "ct_activity_universal_gift"};
   }
   return {};
 }
@@ -113,12 +102,21 @@ const SampleWorldPart kRecruitEvents([] {
   });
   server.On<SSGiftRewardRequest>(BuyGift);
   server.On<SSProgressRewardRequest>([](const SSProgressRewardRequest& request) {
-    const Event event = FindEvent(request.activityId);
-    if (!event) return ActivityAwardReply{};
-    return Claim(event.recruit->claimed, event.recruit->progress, TD.getTable(event.progressTable).row(request.id),
-                 "times");
+    const std::vector<RewardEntry> rewards = ClaimSampleDraws(request.activityId, request.id);
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GiveSampleRewards(rewards)};
   });
   server.On<SSRecruitRequest>(Draw);
 });
 
 }  // namespace
+
+std::vector<RewardEntry> ClaimSampleDraws(std::int64_t activityId, std::int64_t stepId) {
+  const auto event = FindEvent(activityId);
+  if (!event) return {};
+  const auto getSteps = FindSampleActivity(activityId)->ssGift ? GetActivitySSProgress : GetActivitySSSProgress;
+  const ConfigRows steps = getSteps(activityId, event.recruit->round);
+  const auto step = std::ranges::find(steps, stepId, [](const auto& row) { return row->intValue("id"); });
+  const bool isReached = step != steps.end() && event.recruit->progress >= (*step)->intValue("times");
+  if (!isReached || !ClaimOnce(event.recruit->claimed, stepId)) return {};
+  return GetRewardListByCfg2((*step)->strValue("item_reward"));
+}

@@ -37,7 +37,7 @@ void RequestAirCommandInfo(std::function<void()> callback = {});
 void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback = {});
 using AirAwardCallback = std::function<void(const Ref<Award>& award)>;
 void RequestDrawAirPartReward(std::int64_t taskId, AirAwardCallback callback = {});
-// Builds and claims what the player can pay for, and books it.
+// Builds and claims what the player can pay for, and books the cost and the rewards.
 void RequestAirQuickReward(AirAwardCallback callback = {});
 
 // The look of the building in the city, for the player's own record or a visited player's.

@@ -59,11 +59,11 @@ void DeleteOneCorpsItem(std::int64_t id);  // without an event
 
 // Reloads the bag and the equipment, at each login and after a battle whose answer was lost.
 void RequestSyncBackpack(std::function<void()> callback = {});
-// Uses an item, or pays the price of one use in diamonds. `index` holds the entries chosen from a choice box. The award
-// is booked; without one there is no callback.
+// Uses an item, or pays the price of one use in diamonds. `index` holds the entries chosen from a choice box. The cost
+// and the award are booked; without an award neither is, and there is no callback.
 void RequestUseItem(std::int64_t itemId, std::int64_t useCount, const std::vector<int>& index = {},
                     bool useDiamond = false, std::function<void()> callback = {});
-// Buys an item for its price in diamonds.
+// Buys an item, and books its price in diamonds.
 void RequestBuyItemByCfg(std::int64_t itemId, std::int64_t count, std::function<void()> callback = {});
 // Trades a gift code for a reward, and shows it. Without a reward there is no callback.
 void RequestExchangeReward(const std::string& cdKey, std::function<void()> callback = {});

@@ -22,13 +22,13 @@ CommanderSkill GetCommanderSkill(const ConfigRow& stage, int number) {
   return {stage.intValue(column + "_id"), stage.intValue(column + "_unlock") == 1};
 }
 
-std::int64_t GetNewestSkill(const ConfigRow& stage) {
-  for (int number = kCommanderSkills; number > 1; --number) {
-    const CommanderSkill skill = GetCommanderSkill(stage, number);
-    if (skill.isUnlocked) return skill.id;
-  }
-  return GetCommanderSkill(stage, 1).id;
+int GetNewestSkillNumber(const ConfigRow& stage) {
+  int number = kCommanderSkills;
+  while (number > 1 && !GetCommanderSkill(stage, number).isUnlocked) --number;
+  return number;
 }
+
+std::int64_t GetNewestSkill(const ConfigRow& stage) { return GetCommanderSkill(stage, GetNewestSkillNumber(stage)).id; }
 
 std::int64_t ShowAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index) {
   const std::int64_t kind = level ? level->intValue("ability" + ToText(index) + "_type") : 0;

@@ -18,6 +18,7 @@ struct CommanderSkill {
 };
 CommanderSkill GetCommanderSkill(const ConfigRow& stage, int number);
 // The skill that a stage brings: the last one that it unlocks, else the first.
+int GetNewestSkillNumber(const ConfigRow& stage);
 std::int64_t GetNewestSkill(const ConfigRow& stage);
 
 // Shows the picture of attribute 1 or 2 of a row of ct_commander_level. Returns its kind; 0, with the line hidden, when

@@ -1,5 +1,6 @@
 // What the player does on the shared maps, and what their windows ask the server for. Callers fill a request's record;
-// its cost is booked when the reply arrives. Callbacks are optional and only run after a reply.
+// its cost is booked when the reply arrives, except for energy: the server sends what is left. Callbacks are optional
+// and only run after a reply.
 #pragma once
 
 #include <cstdint>
@@ -312,6 +313,7 @@ struct SLGReinforceRequest {
 
   host::Deed Once() const { return host::Deed("reinforce building", mapId, objId); }
 };
+// For an item: the server sends what is left.
 void RequestSLGKVKBuildingReinforce(const SLGReinforceRequest& request, std::function<void()> callback = {});
 
 // ---- Rewards of several servers' maps ----

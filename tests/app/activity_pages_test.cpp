@@ -6,6 +6,7 @@
 
 #include "app/world/activities.h"
 #include "game/activity/data_activity.h"
+#include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "tests/app/sample_game.h"
 
@@ -90,6 +91,34 @@ TEST_F(SamplePagesTest, FightsBringPoints) {
   EXPECT_TRUE(Tells(Do("popup north-rank"), "Alex\nIron Wolves\nLevels: 2\n"));
 }
 
+TEST_F(SamplePagesTest, ANewInvasionBringsNothingBeforeItIsCalled) {
+  for (int day = 0; day < 7; ++day) Pass(86'400);
+  Pass(3'600);  // the day's raid is over
+  Do("home");
+  EXPECT_TRUE(Tells(Do("page 2601"), "1 5 Gold crate: not reached (0 of 100)"));
+  EXPECT_TRUE(Tells(Do("popup members"), "Alliance score\n[guanbi]\n0\n"));
+  for (const char* line : {"home", "scene alliance map", "popup invasion"}) Do(line);
+  EXPECT_TRUE(Tells(Do("tap \"Start now\""), "Next wave 00:0"));
+  for (const char* line : {"wait 75", "home", "page 2601 claim 1"}) Do(line);
+}
+
+TEST_F(SamplePagesTest, EachWaveOfAnInvasionCountsOnce) {
+  const char* const score = "not reached (1400 of 2000)";  // 200 + 300 + 400 + 500
+  for (const char* line : {"scene capital map", "home", "scene alliance map", "wait 600", "home"}) Do(line);
+  EXPECT_TRUE(Tells(Do("page 2601"), score));
+  for (const char* line : {"scene capital map", "wait 12", "home"}) Do(line);  // the first wave has waited there
+  EXPECT_TRUE(Tells(Do("page 2601"), score));
+}
+
+TEST_F(SamplePagesTest, DrawsGoOnCountingInTheNextRound) {
+  FindSampleActivity(4201, &ActivityRecord::sssGift)->recruit->progress = 95;
+  for (int round = 1; round <= 3; ++round) {
+    for (const char* line : {"event 4201 progress 1", "home", "event 4201 progress 2", "home"}) Do(line);
+  }
+  EXPECT_TRUE(Tells(Do("event 4201"), "  5 draws"));
+  EXPECT_TRUE(Tells(Do("event 4201"), "progress, for 20 draws: 3 (not reached)"));
+}
+
 TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
   for (const char* line : {"tasks finish daily", "tasks claim 5001", "tasks claim 5002", "tasks claim 5003"}) Do(line);
   Do("home");
@@ -101,6 +130,12 @@ TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
   Pass(2 * 86'400);
   for (const char* line : {"home", "home", "tap Recruit", "tap duoci", "home"}) Do(line);
   Do("page 3601 claim 1");
+}
+
+TEST_F(SamplePagesTest, DrawsAreRewardedAsTheirRoundSays) {
+  FindSampleActivity(4201, &ActivityRecord::sssGift)->recruit->progress = 20;
+  EXPECT_TRUE(IsRefused("event 4201 progress 3")) << "which later rounds have for 20 draws";
+  Do("event 4201 progress 1");
 }
 
 TEST_F(SamplePagesTest, TheNextWarCanBeBookedOnceOneIsOver) {

@@ -237,10 +237,11 @@ TEST_F(CalendarTest, ActivitiesAreHeldAgainFromTheBeginning) {
   for (const std::string paid : {"Double Surprise", "SS Recruitment"}) {
     EXPECT_TRUE(Tells("mail", paid + ": your rewards (new), with a reward"));
   }
-  Do("home");
+  Play({"mail claim", "home", "mail delete", "buy 1901 4", "tap money", "home"});
   EXPECT_FALSE(Tells("activities", "101 Login Rewards"));
   EXPECT_TRUE(Tells("popup 101", next));
   Pass(1);
+  EXPECT_FALSE(Tells("mail", "Alliance Treasure")) << "it was over when he paid";
   EXPECT_TRUE(Tells("activities", "101 Login Rewards, 6d23h left"));
   EXPECT_TRUE(Tells("popup 101", next));
   EXPECT_TRUE(Tells("page 101", "1 2 Gold crate: to claim"));

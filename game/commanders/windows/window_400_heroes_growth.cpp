@@ -55,7 +55,7 @@ class WindowHeroGrowth final : public WindowBase {
   void ShowHeader();
   void ShowDetails();
   void ShowFriendship();
-  void ShowSkillTip(int number);
+  void ShowSkillTip(int icon);
   void ShowFriendshipTip();
   void ShowTypeTip();
 
@@ -181,7 +181,7 @@ void WindowHeroGrowth::ShowHeader() {
 void WindowHeroGrowth::ShowDetails() {
   const Ref<Node> panel = root->At("right_anim");
   for (const int index : {1, 2}) {
-    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), heroId, heroLevel, false, index);
+    CommanderLevels::UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), heroId, heroLevel, false, index);
   }
   for (const auto& levelUp : FindButtons(root, "shengji")) {  // one for both modes, or one for each
     ShowButton(levelUp, heroLevel < commander->intValue("level"));
@@ -223,10 +223,14 @@ void WindowHeroGrowth::ShowFriendship() {
 
 // ---- Tips ----
 
-void WindowHeroGrowth::ShowSkillTip(int number) {
-  if (number < 1 || number > kCommanderSkills) return;
+void WindowHeroGrowth::ShowSkillTip(int icon) {
+  if (icon < 1 || icon > kCommanderSkills) return;
   const ConfigTable& stages = TD.getTable("ct_commander_stage");
-  const CommanderSkill skill = GetCommanderSkill(*stages.row(heroId, heroStage), number);
+  // Before a promotion, the first icon shows the skill that the next stage brings.
+  const bool isNext = mode == kStageUp && icon == 1;
+  const Ref<ConfigRow> shown = stages.row(heroId, isNext ? heroStage + 1 : heroStage);
+  const int number = isNext ? GetNewestSkillNumber(*shown) : icon;
+  const CommanderSkill skill = GetCommanderSkill(*shown, number);
   if (skill.id == 0) return;  // its icon is hidden, but the button may lie beside it
   // The first stage that brings it has this quality.
   const auto& all = stages.rowsInt("id", heroId);
@@ -238,7 +242,7 @@ void WindowHeroGrowth::ShowSkillTip(int number) {
           ? CreateSkillTip(skill.id, "", "")
           : CreateSkillTip(skill.id, "not_activated", tr("loc_commander_garrison_skills_unlock_tips", {quality}));
   UpdateSkillIcon(tip->At("skill_anim"), skill.id, skill.isUnlocked);
-  OpenTipAt(tip, FaceAt(root, "skill", number));
+  OpenTipAt(tip, FaceAt(root, "skill", icon));
 }
 
 void WindowHeroGrowth::ShowFriendshipTip() {

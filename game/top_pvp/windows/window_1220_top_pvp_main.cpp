@@ -120,7 +120,7 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   if (!GetTopArena(shown_.actId)) return;  // it has ended meanwhile
   ReadRecord();
   hall_.SelectOwn();
-  hall_.SetWinners(opened->timing);
+  hall_.TakeHistory(opened->timing);
   shown_.clock = {.stateNum = TopPvpClock::kTeams};
   UpdateClock(true);
   UpdateUI(true);

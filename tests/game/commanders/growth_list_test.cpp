@@ -153,6 +153,9 @@ TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
   EXPECT_EQ(Right("progress_label"), "30/10");
   EXPECT_EQ(Window("heroes_growth")->root->At("right_anim/progress_bar")->getContentSize().width, 152);
   EXPECT_EQ(Right("skill_name_label"), "loc_hero_skill_name_73");
+  Tap("skill", "1");
+  EXPECT_EQ(Window("floating_window")->root->At("name_label")->getString(), "loc_hero_skill_name_73");
+  TapOutside();
   Tap("jinjie");
   Settle();
   EXPECT_EQ(Right("progress_label"), "20/20");  // what the next one costs

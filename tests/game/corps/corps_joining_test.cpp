@@ -242,6 +242,8 @@ TEST_F(CorpsJoiningTest, ARecommendationDisturbsNobody) {
   EXPECT_EQ(CountRecommendations(), 0);
   gCorpsData.state = 2;
   EXPECT_EQ(CountRecommendations(), 1);  // for all that he has missed
+  host::clocks.serverTime += 600'000;
+  EXPECT_EQ(CountRecommendations(), 1);  // the next one comes when it is due
 }
 
 TEST_F(CorpsJoiningTest, ARecommendedAllianceIsJoined) {

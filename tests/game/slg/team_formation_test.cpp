@@ -101,7 +101,7 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   Build(12, BUILDING_MODEL_ID_MarshalCenter, kBuildingState_Levelup);
   Build(11, BUILDING_MODEL_ID_MarshalCenter);
   Build(40, BUILDING_MODEL_ID_ELITE_ARMY);
-  Build(31, BUILDING_MODEL_ID_AttackArmy, kBuildingState_Levelup).completeTime = 1'050'000;
+  Build(31, BUILDING_MODEL_ID_AttackArmy, kBuildingState_Levelup).completeTime = 1'070'000;
   const auto window = Open(SLGFormationParam{});
   EXPECT_EQ(Looks("hero", 5), "ordinary activation under_build build unlocked ");
   EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num1/3");
@@ -114,6 +114,11 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   EXPECT_EQ(Messages(),
             (std::vector<std::string>{"loc_instance_warlord_mission_unlock", "loc_troops_setting_in_build_tips",
                                       "loc_instance_warlord_mission_unlock", "loc_troops_setting_in_levelup_tips"}));
+  for (const auto& [code, left] : {std::pair("103", "00:00:50"), {"201", "00:01:10"}}) {
+    Tap("jiasu", code);
+    EXPECT_EQ(LabelOf(Window("item_speedup"), "exp_label"), left);
+    Close("item_speedup");
+  }
 
   GameScriptDataCenter.buildings.back().state = kBuildingState_Normal;  // it was speeded up
   DataBuilding.updateBuildingProgressPipe();
@@ -202,6 +207,22 @@ TEST_F(TeamFormationTest, TheCampsLimitHowManyHeroesAreSent) {
   Tap("xiazhen", "2");  // another one is left to lead
   Settle();
   EXPECT_EQ(GetSLGTroopById(1)->form->heroOrElite.count(2), 0u);
+}
+
+TEST_F(TeamFormationTest, EachTabSetsUpATroopOfItsOwn) {
+  Build(11, BUILDING_MODEL_ID_MarshalCenter);
+  Open(SLGFormationParam{});
+  Tap("zhanwei");
+  Tap("tag", "3");
+  Tap("tag", "2");
+  TapHero(2);  // he stands in the first troop
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_upgradehq_unlock", "loc_troops_setting_same_hero"}));
+  TapHero(0);
+  ASSERT_EQ(server.Sent<SLGCreateTeamRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<SLGCreateTeamRequest>().back().troopId, 2);
+  EXPECT_EQ(GetSLGTroopById(1)->form->heroOrElite.size(), 2u);
+  Tap("fanhui");
+  EXPECT_EQ(Looks("hero", 1), "ordinary ");
 }
 
 TEST_F(TeamFormationTest, WhereAHeroIsDroppedDecidesWhatHeReplaces) {

@@ -332,6 +332,10 @@ TEST_F(UnionMapTipTest, AFrontShowsHowTheWarStands) {
     EXPECT_EQ(LabelOf(tip, test.label), test.text);
   }
 
+  Tap("morale");
+  EXPECT_TRUE(IsOpen("floating_window"));
+  Close("floating_window");
+
   // Two are the most that an alliance may hold.
   war->state = "fight";
   const auto own = MakeRef(AllianceSimpleRecord{.alliId = 9});

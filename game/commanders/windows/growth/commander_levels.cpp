@@ -146,7 +146,8 @@ void CommanderLevels::AddCommanderUpgradeEffect(std::int64_t heroId, int oldLeve
   PlayEffectOnce(window_.root, tip, "upgrade");
 }
 
-void UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel, int index) {
+void CommanderLevels::UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel,
+                                          int index) {
   const ConfigTable& levels = TD.getTable("ct_commander_level");
   const auto now = levels.row(heroId, level), next = levels.row(heroId, level + 1);
   const std::int64_t kind = ShowAttribute(line, now, index);

@@ -22,12 +22,12 @@ class CommanderLevels {
   // To the next level, or automatically as far as the items reach.
   void UpgradeHero(const CommanderRecord& commander, bool isAuto);
 
+  // Attribute 1 or 2 of any commander at a level; withNextLevel: also what the next level makes of it.
+  static void UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel, int index);
+
  private:
   void AddCommanderUpgradeEffect(std::int64_t heroId, int oldLevel);
 
   WindowBase& window_;
   std::function<void()> updateUI_;
 };
-
-// Attribute 1 or 2 of a commander at a level, and what the next level makes of it.
-void UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel, int index);

@@ -19,7 +19,6 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/union_map_tip.h"
-#include "game/tips/slg_tips.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -93,7 +92,6 @@ void CityPanel::OnClick(const Ref<Node>& button) {
     close();
   }
   if (type == "jijie") CheckKingWarMap() ? RallyOnPlace() : WarnKey("loc_activity_slg_king_war_tips_3");
-  if (type == "morale") ShowSLGDefTips(button->getParent());
 }
 
 // ---- Resource points ----
@@ -112,7 +110,7 @@ class ResourcePanel final : public MapTipPanel {
   void ShowGathering(const SLGOccupier& occupier);
 
   int relation_ = 0;          // of the one who gathers there to the player; 0: nobody does
-  std::int64_t marchId_ = 0;  // of the player's own gatherers
+  std::int64_t marchId_ = 0;  // of those who gather there
   bool showsAmount_ = false;  // of gathering, in place of the time left
 };
 

@@ -227,7 +227,6 @@ void FrontPanel::Show(bool) {
 void FrontPanel::ShowOccupation(double seconds) {
   constexpr double kMore = 2;  // seconds, for the server to say that it has ended
   if (data.unit->alliId == 0) {
-    refresh = {};
     Set("exp_label", tr("loc_activity_slg_king_war_sheet1_tips_3"));
     root->At("exp_progress")->setContentSize({0, kBarHeight});
     return;

@@ -19,7 +19,8 @@
 class WindowSLGUnionMapTip;
 struct DropBagEntry;
 
-// Made anew whenever the tip opens, so nothing is chosen yet.
+// What the tip shows of one thing, and what its buttons do. Each opening of the tip makes a new one, where nothing is
+// chosen yet.
 class MapTipPanel {
  public:
   explicit MapTipPanel(WindowSLGUnionMapTip& tip);

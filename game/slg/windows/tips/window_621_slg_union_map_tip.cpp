@@ -23,6 +23,7 @@
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
+#include "game/tips/slg_tips.h"
 #include "host/scene.h"
 #include "host/ui/node.h"
 
@@ -119,6 +120,8 @@ void MapTipPanel::Click(const Ref<Node>& button) {
   } else if (type == "fenxiang") {
     if (data.unit) OpenShareViewByUnit(data.unit);
     close();
+  } else if (type == "morale") {  // of a city or a front
+    ShowSLGDefTips(button->getParent());
   } else if (type == "xinxi") {
     ShowInfo();
   } else if (type == "fanhui") {

@@ -1,7 +1,12 @@
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 
 #include <algorithm>
+#include <functional>
+#include <optional>
+#include <set>
+#include <string_view>
 #include <utility>
+#include <vector>
 
 #include "game/activity/config/config_recharge.h"
 #include "game/common/controls/list.h"
@@ -19,18 +24,20 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/slg_records.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/troop_strength.h"
 #include "game/slg/unit_kinds.h"
-#include "game/slg/windows/troops/team_list.h"
+#include "game/slg/windows/troops/march_tip.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "game/slg/windows/troops/window_626_slg_healing.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
 namespace {
-
-const RegisterWindow<WindowSLGTeamList> kSLGTeamList(622);
 
 // Empty for a troop that is ready.
 std::string_view GetStateIcon(const SLGTroopData& troop) {
@@ -41,6 +48,11 @@ std::string_view GetStateIcon(const SLGTroopData& troop) {
   if (state != SLGTroopState::garrisoning) return "move";
   const auto march = GetSLGMarchById(troop.marchId);
   return march && march->action == SLGAtkType::gather ? "collect" : "defend";
+}
+
+bool CanMarch(const SLGTroopData& troop) {
+  const auto [state, isBadly] = GetSLGTroopState(troop);
+  return state == SLGTroopState::idling || (state == SLGTroopState::treating && !isBadly);
 }
 
 // Goals that are attacked once, without a count.
@@ -57,12 +69,50 @@ SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
   return rally;
 }
 
-}  // namespace
+class WindowSLGTeamList : public WindowBase {
+ public:
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
 
-bool WindowSLGTeamList::CanMarch(const SLGTroopData& troop) {
-  const auto [state, isBadly] = GetSLGTroopState(troop);
-  return state == SLGTroopState::idling || (state == SLGTroopState::treating && !isBadly);
-}
+ private:
+  // The row's index is the number of its troop; the title is row 0.
+  struct Row {
+    enum Kind { kTitle, kCustom, kEmpty, kLock } kind = kTitle;
+    Ref<SLGTroopData> troop;
+    SLGTroopLock lock;
+    std::optional<std::string_view> icon;  // of its troop's state, as it was painted
+  };
+
+  void OnUpdate();
+  void UpdateUI();
+  void PrePareTeamData();
+  void ShowRow(int index, const Ref<Node>& item);
+  void ShowTroop(Row& row, const Ref<Node>& card) const;
+  void TapRow(int index);
+  void CheackDefaultTips();
+  void HealingTeam(int index);
+  void OpenFormView(int index);
+  const Row* FindRow(int index) const;
+  void Send(int attackTimes);
+  // With calcDuration the troop doesn't set out.
+  void AtkSendMsg(bool calcDuration, int attackTimes, std::function<void(const SLGMarchReply& reply)> callback);
+
+  // ---- The tip beside a troop. A trial request gets the march's duration before it opens. ----
+  void ShowTeamTips(int index);
+  void ShowCreateTip(int index);
+  void ShowMarchTip(int index, const SLGMarchReply& trial);
+  void PlaceTip(int index, const Ref<Node>& tip);
+
+  SLGMarchOrder order_;
+  std::vector<Row> rows_;
+  Ref<GUIScrollSlider> list_;
+  std::set<int> painted_;  // the rows that the list has shown so far: only they get a tip
+  int troopId_ = 0;        // whose tip was asked for last
+  int tipRow_ = 0;         // the row with the arrow: the last one whose troop's tip has opened
+  bool hasTip_ = false;    // one has opened for this order
+  MarchTip marchTip_{*this, [this](int troopId) { OpenFormView(troopId); }, [this](int times) { Send(times); }};
+};
 
 void WindowSLGTeamList::InitUI() {
   AlignCenter();
@@ -266,3 +316,7 @@ void WindowSLGTeamList::AtkSendMsg(bool calcDuration, int attackTimes,
   if (request.action == SLGAtkType::attack && !IsAttackedOnce(unit)) request.monster = SLGAttackCount{attackTimes};
   RequestSLGMarch(request, std::move(callback));
 }
+
+const RegisterWindow<WindowSLGTeamList> kSLGTeamList(622);
+
+}  // namespace

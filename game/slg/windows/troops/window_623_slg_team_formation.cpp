@@ -25,6 +25,8 @@
 #include "host/platform.h"
 #include "host/ui/window.h"
 
+namespace {
+
 enum class TeamViewType { Camp_Attack = 1, Embattle_Attack = 2 };
 
 class WindowSLGTeamFormation final : public WindowBase {
@@ -184,6 +186,6 @@ void WindowSLGTeamFormation::SelectTab(int tab) {
   UpdateUI();
 }
 
-namespace {
 const RegisterWindow<WindowSLGTeamFormation> kTeamFormation(623);
-}
+
+}  // namespace

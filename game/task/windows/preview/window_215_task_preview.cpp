@@ -158,7 +158,6 @@ void WindowTaskPreview::PointAgain() {
 // ---- Events ----
 
 bool WindowTaskPreview::OnDoEvent(const Event& event) {
-  const auto point = [this](const Ref<Node>& node) { FocusOneButton(node, 3, {16, -13}, isFlipX); };
   switch (event.GetEvent()) {
     // Another window may want the HUD back at once.
     case e_event_type_hide_hud_ui: scheduleOnce([this] { setVisible(false); }, 0.01, "hide"); break;
@@ -187,7 +186,7 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
     case e_event_scene_wheel_zoom: tasks_.ResettingIdleGuideTime(); break;
 
     // ---- The guide ----
-    case e_event_type_garrison_guide_task: point(tasks_.GetPanel()); break;
+    case e_event_type_garrison_guide_task: FocusOneButton(tasks_.GetPanel(), 3, {16, -13}, isFlipX); break;
     case e_event_trigger_action_focus_hud_task_button: focusLayer = HoldFocus(task_anim, isFlipX); break;
     case e_event_trigger_action_guide_end:
       focusLayer.reset();

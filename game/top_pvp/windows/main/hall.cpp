@@ -28,7 +28,7 @@ std::string GetFigure(int nation) {
 
 }  // namespace
 
-void TopPvpHall::SetWinners(const ServerTiming& season) {
+void TopPvpHall::TakeHistory(const ServerTiming& season) {
   seasonTiming_ = season;
   winners_ = gTopPvpData.rankHistory;
 }
@@ -91,7 +91,7 @@ void TopPvpHall::AskHistory() {
       shown_.actId, season_, GetZoneNumber(*shown_.own, zone_),
       window_.WhileOpen([this, season = season_, zone = zone_](const ServerTiming& timing) {
         if (season != season_ || zone != zone_) return;  // he looks at something else now
-        SetWinners(timing);
+        TakeHistory(timing);
         if (shown_.IsInHall()) UpdateHall(false);
       }));
 }

@@ -17,8 +17,8 @@ class TopPvpHall {
   TopPvpHall(WindowBase& window, const ShownTournament& shown, std::function<void(bool isFirst)> showView)
       : window_(window), shown_(shown), showView_(std::move(showView)) {}
 
-  void SetWinners(const ServerTiming& season);  // they have just come
-  bool SelectOwn();                             // the running season and his zone; true: it showed others
+  void TakeHistory(const ServerTiming& season);  // the winners, who have just come, and the time of their season
+  bool SelectOwn();                              // the running season and his zone; true: it showed others
   void PickZone(std::int64_t zone);
   std::int64_t GetZone() const { return zone_; }
   void AskHistory();  // for the winners
