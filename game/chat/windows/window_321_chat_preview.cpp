@@ -77,8 +77,6 @@ class WindowChatPreview : public ChatPreviewView {
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(*button, event); };
     callbackOnUpdate = [this](double) {
       if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) UpdateUI(*isKeepPosition);
-      // The player may have read the messages in the chat window.
-      if (unread_ != GetChatChannelRedPointNumType(GetPageType())) UpdateNewMsgInfo();
     };
   }
 
@@ -140,9 +138,6 @@ class WindowChatPreview : public ChatPreviewView {
         break;
       case EVENT_TYPE::e_event_type_is_has_corps_change: OnCorpsChange(); break;
       case EVENT_TYPE::e_event_type_chat_add_one_msg: OnNewMessage(); break;
-      case EVENT_TYPE::e_event_type_add_corps_notice:  // which has a line, too, but isn't a message
-        if (GetPageType() == CHAT_TYPE::previewAlliance) OnNewLine();
-        break;
       case EVENT_TYPE::e_event_type_update_private_chat_red_point: UpdateNewMsgInfo(); break;
       case EVENT_TYPE::e_event_trigger_action_set_chat_visible:
         if (const auto* command = event.As<event_trigger_action_set_chat_visible>()) {
@@ -212,10 +207,10 @@ class WindowChatPreview : public ChatPreviewView {
     news->setVisible(curChannelNewMsgNum_ > 0);
     news->At("number_label2")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
     if (!news->isVisible()) isClickNewMsg_ = false;
-    unread_ = GetChatChannelRedPointNumType(GetPageType());
-    PartAt(root, "chat_anim/notify")->setVisible(unread_ > 0);
-    PartAt(root, "chat_anim/num")->setVisible(unread_ > 0);
-    PartAt(root, "chat_anim/num")->setString(ToText(unread_));
+    const int unread = GetChatChannelRedPointNumType(GetPageType());
+    PartAt(root, "chat_anim/notify")->setVisible(unread > 0);
+    PartAt(root, "chat_anim/num")->setVisible(unread > 0);
+    PartAt(root, "chat_anim/num")->setString(ToText(unread));
     PartAt(root, "tips_private")->setVisible(GetPrivateChatRedPointNum() > 0);
     PartAt(root, "tips_private/messages_label")->setString(tr("loc_1v1_chat_new_massage"));
   }
@@ -230,10 +225,6 @@ class WindowChatPreview : public ChatPreviewView {
     if (page == CHAT_TYPE::previewAlliance && channel != CHAT_TYPE::alliance && channel != CHAT_TYPE::allianceNotice) {
       return UpdateNewMsgInfo();
     }
-    OnNewLine();
-  }
-
-  void OnNewLine() {
     const bool isAtNewest = curShowMaxIdx_ == Count(chatMsgList_);
     curChannelNewMsgNum_ = isAtNewest ? 0 : curChannelNewMsgNum_ + 1;
     redraw_ = redraw_.value_or(true) && !isAtNewest;  // once a frame: many may come together
@@ -318,7 +309,6 @@ class WindowChatPreview : public ChatPreviewView {
   std::vector<int> chatTypes_{CHAT_TYPE::world};
   std::vector<ChatRow> chatMsgList_;
   int curChannelNewMsgNum_ = 0, curShowMaxIdx_ = 0;  // see the chat window
-  int unread_ = 0;                                   // messages of the page, as its mark tells them
   Ref<ChatMessageRecord> lastNewMsg_;
   std::optional<bool> redraw_;  // in the next frame: whether the list keeps its place
   bool isClickNewMsg_ = false, isForceNotFlipX_ = false, isFlipX_ = false;

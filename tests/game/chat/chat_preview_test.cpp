@@ -1,10 +1,8 @@
 #include "game/chat/chat_messages.h"
 #include "game/chat/windows/window_321_chat_preview.h"
-#include "game/chat/windows/window_322_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/alliance_records.h"
-#include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "host/city.h"
 #include "host/commands.h"
@@ -98,28 +96,6 @@ TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
   ClearCorpsInfo();
   EXPECT_FALSE(isAlliance());
   EXPECT_FALSE(Part("cut_anim1")->isVisible());
-}
-
-TEST_F(ChatPreviewTest, ANoticeHasALineAtOnce) {
-  Text("loc_corps_notice_preview", "{0} has news");
-  Join();
-  Swipe(-40);
-  server.Push(CorpsNoticePush{.announce = MakeRef(AllianceNoticeRecord{.id = 1, .sender = {.name = "Anna"}})});
-  Settle();
-  Step();
-  ASSERT_EQ(Lines()->GetRowCount(), 1);
-  EXPECT_EQ(Line(0), "Anna has news");
-}
-
-TEST_F(ChatPreviewTest, WhatIsReadInTheChatLosesItsMark) {
-  Push(ChatType::world, Write(1));
-  Step();
-  EXPECT_EQ(Part("chat_anim/num")->getString(), "1");
-  Open(ChatWindowParam{});  // not from the strip, which would hear of its end
-  Settle();
-  Close("chat");
-  Step();
-  EXPECT_FALSE(Part("chat_anim/notify")->isVisible());
 }
 
 TEST_F(ChatPreviewTest, ATapOnItReachesNothingBelowEvenBeforeTheFirstMessage) {
