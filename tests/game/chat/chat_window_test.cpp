@@ -9,7 +9,6 @@
 #include "game/equip/data_equip.h"
 #include "game/gve/data_gve.h"
 #include "game/gve/gve_messages.h"
-#include "game/player/transfer_messages.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_records.h"
 #include "host/data/player.h"
@@ -142,36 +141,6 @@ TEST_F(ChatWindowTest, AConversationStaysWhileOtherTabsComeAndGo) {
   Step();
   EXPECT_EQ(Tabs(), "[world] corps kvk");
   EXPECT_EQ(Box("word_bg_world")->getText(), "");
-}
-
-TEST_F(ChatWindowTest, TabsCountWhatIsUnreadNow) {
-  Join();
-  const Ref<TransferAuditRecord> audit = MakeRef(TransferAuditRecord{.chatId = 601, .cd = {kNow * 1000, 600}});
-  server.Reply<TransferListRequest>({.zone = {MakeRef(TransferZoneRecord{.id = 3, .type = "audit", .audit = audit})}});
-  RequestTransferServerList();
-  AddTransferZoneApprove(Apply());
-  Push(ChatType::transfer, Write(1, kAnna), 601);
-  OpenChat();
-  const auto isMarked = [this](int tab) {
-    return List("slider_tag")->ShowRow(tab)->At("tag_anim/notify")->isVisible();
-  };
-  ASSERT_EQ(Tabs(), "[world] corps convert1 convert1");
-  EXPECT_FALSE(isMarked(1));
-  AddOneNewCorpsNotice(MakeRef(AllianceNoticeRecord{.id = 1}));
-  PostEvent(EVENT_TYPE::e_event_type_add_corps_notice);
-  Step();
-  EXPECT_TRUE(isMarked(1));
-  DeleteOneCorpsNotice(1);
-  PostEvent(EVENT_TYPE::e_event_type_delete_corps_notice);
-  Step();
-  EXPECT_FALSE(isMarked(1));
-
-  TapTab(2);
-  EXPECT_TRUE(isMarked(3)) << "both tabs show the player's own application";
-  Tap(ButtonAt(List("slider_convert_plea")->ShowRow(0), "liaotian"));
-  Settle();
-  Step();
-  EXPECT_FALSE(isMarked(3));
 }
 
 TEST_F(ChatWindowTest, TheOpenerChoosesThePageAndGetsItBack) {

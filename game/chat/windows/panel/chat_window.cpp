@@ -242,7 +242,6 @@ void WindowChat::OpenConvertChat(std::int64_t targetId, const std::string& appli
   messages_.ForgetNewMessages();
   ShowConvertChat();
   const auto show = [this, target = targetId_] {
-    hasSideNews_ = true;  // the other tab for server transfers has counted these messages, too
     // The player may have gone on to another page.
     if (IsConvertChat() && target == targetId_) ShowConvertChat();
   };
@@ -338,14 +337,12 @@ bool WindowChat::OnDoEvent(const Event& event) {
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(false);
       break;
     case EVENT_TYPE::e_event_type_add_corps_notice:
-      hasSideNews_ = true;  // the alliance's tab counts them
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corps_.IsChat());
       break;
     case EVENT_TYPE::e_event_type_corps_title_up_push:  // who may publish notices has changed
     case EVENT_TYPE::e_event_type_corps_title_down_push:
     case EVENT_TYPE::e_event_type_corps_replace_leader_success:
     case EVENT_TYPE::e_event_type_delete_corps_notice:
-      hasSideNews_ = true;
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(true);
       break;
     default: break;
