@@ -102,7 +102,7 @@ class Talk {
           .type = "CHAT_FRIEND",
           .targetId = partner,
           .unread = unread,
-          .online = partner % 2 == 1,
+          .online = IsSamplePersonOnline(partner),
           .lastMsg = messages.empty() ? Ref<ChatMessageRecord>() : messages.back(),
           .player = MakeRef<PlayerCardRecord>(DescribeSampleCard(partner))}));
     }
@@ -218,7 +218,7 @@ void ServePlayers() {
     } else {
       talk.Open(request.targetPid);
     }
-    return PrivateChatOpenReply{request.targetPid % 2 == 1};
+    return PrivateChatOpenReply{IsSamplePersonOnline(request.targetPid)};
   });
   server.On<ShieldPlayerRequest>([](const ShieldPlayerRequest& request) {
     talk.Block(request.targetPid, request.ban);

@@ -42,7 +42,7 @@ Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
   member->memberId = id;
   member->title = title;
   Describe(*member);
-  member->lastLoginTime = id % 2 == 0 ? 0 : ServerMilliseconds() - id % 10 * 5 * kHour * kMs;  // some are online
+  member->lastLoginTime = IsSamplePersonOnline(id) ? 0 : ServerMilliseconds() - id % 10 * 5 * kHour * kMs;
   member->contributionNum = 300 + id % 10 * 20;
   return member;
 }

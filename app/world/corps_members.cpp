@@ -11,11 +11,11 @@
 #include "app/world/people.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
+#include "game/common/server_timing.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/player/cosmetics.h"
-#include "host/clock.h"
 
 namespace {
 
@@ -63,7 +63,9 @@ void TellMap(std::int64_t playerId) {
 
 void Accept(SampleAlliance& alliance, std::int64_t playerId) {
   alliance.members.push_back(MakeRef(AllianceMemberRecord{
-      .memberId = playerId, .title = CORPS_JOB_TYPE::member, .lastLoginTime = host::clocks.serverTime - 3'600'000}));
+      .memberId = playerId,
+      .title = CORPS_JOB_TYPE::member,
+      .lastLoginTime = IsSamplePersonOnline(playerId) ? 0 : ServerMilliseconds() - kHour * kMs}));
   DescribeSampleAlliance(alliance);
   TellMap(playerId);
 }

@@ -166,6 +166,8 @@ PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
 
 PlayerSimpleRecord DescribeSamplePlayer() { return DescribeSamplePerson(server.player.id.value_or(0)); }
 
+bool IsSamplePersonOnline(std::int64_t id) { return id % 3 != 1; }
+
 std::int64_t GetSamplePower() { return ownPower.power; }
 
 void NoteSamplePower() { ownPower.atFirst = CountOwnPower(); }

@@ -17,7 +17,8 @@ std::string NameSamplePlayer(std::int64_t id);
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or another person with this number
 PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance
 PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);
-PlayerSimpleRecord DescribeSamplePlayer();  // the player
+PlayerSimpleRecord DescribeSamplePlayer();   // the player
+bool IsSamplePersonOnline(std::int64_t id);  // a third of them are away
 
 std::int64_t GetSamplePower();             // the player's; it grows with his city, research and heroes
 void NoteSamplePower();                    // what he has when the game has loaded: it grows from then on

@@ -73,6 +73,14 @@ struct ChatWindowTest : GameTest {
     UpdateOnePrivateChatData(MakeRef(
         PrivateChatRecord{.type = "CHAT_FRIEND", .targetId = partner, .player = MakeRef(PlayerCardRecord{player})}));
   }
+  // Anna wants to move to the player's server.
+  static TransferApplicationRecord Apply() {
+    TransferApplicationRecord application;
+    application.chatId = 601;
+    application.appliedCd = {kNow * 1000, 600};
+    application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
+    return application;
+  }
   Ref<WindowBase> OpenChat(ChatWindowParam param = {}) {
     const auto window = Open(std::move(param));
     Settle();
@@ -585,11 +593,7 @@ TEST_F(ChatWindowTest, AnInvitationLeadsToTheRally) {
 // ---- Server transfer ----
 
 TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
-  TransferApplicationRecord application;
-  application.chatId = 601;
-  application.appliedCd = {kNow * 1000, 600};
-  application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
-  AddTransferZoneApprove(application);
+  AddTransferZoneApprove(Apply());
   OpenChat({.pageType = CHAT_TYPE::migration});
   EXPECT_EQ(Tabs(), "world corps [convert2]");
   EXPECT_EQ(Skin(), "convert_examine");
@@ -603,6 +607,9 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   Tap("sort", "2");
   Settle();
   EXPECT_EQ(row()->At("sort_anim/sort_label")->getString(), "loc_chat_trans_application_disagree");
+  PostEvent(EVENT_TYPE::e_event_type_shield_list_change);
+  Step();
+  EXPECT_NE(row()->At("time_label")->getString(), "") << "not for a single frame";
 
   server.Reply<ChatHistoryRequest>({{Write(1, kAnna)}});
   Tap(ButtonAt(row(), "liaotian"));
@@ -626,11 +633,7 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
 }
 
 TEST_F(ChatWindowTest, ATalkOnItsWayShowsNothingOfOtherPages) {
-  TransferApplicationRecord application;
-  application.chatId = 601;
-  application.appliedCd = {kNow * 1000, 600};
-  application.player.player = MakeRef(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
-  AddTransferZoneApprove(application);
+  AddTransferZoneApprove(Apply());
   for (int id = 1; id <= 5; ++id) Push(ChatType::world, Write(id, kAnna));
   OpenChat();
   EXPECT_EQ(List("slider_world")->GetRowCount(), 5);

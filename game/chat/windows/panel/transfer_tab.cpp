@@ -121,6 +121,7 @@ void ChatTransferTab::CountDown(const Ref<Node>& label, std::int64_t endTime) {
     return tr("loc_chat_trans_application_countdown", {timeutils::FormatTimePeriod2(seconds)});
   };
   countdowns_.Set(label, {.endTime = endTime, .text = text, .ended = redrawSoon_, .exactEnd = ToMilliseconds(endTime)});
+  countdowns_.Update();
 }
 
 // ---- The player's votes ----
