@@ -56,7 +56,8 @@ TechVotes GetVoteMaxTechId();  // the first of those with the most votes
 
 std::vector<Ref<ConfigRow>> GetCropsBuildAllCfg();  // a row of ct_trans for each tech that unlocks shapes
 std::optional<std::int64_t> GetCropsBuildCost(int buildType, int level);
-void RequestCorpsChangeBuild(int shapeType, std::function<void()> callback = {});  // no callback when it fails
+// The caller books the price. There is no callback when it fails.
+void RequestCorpsChangeBuild(int shapeType, std::function<void()> callback = {});
 
 // ---- Gifts ----
 

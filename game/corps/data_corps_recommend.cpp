@@ -20,8 +20,8 @@
 
 namespace {
 
-// How many have come due by now. On the day the headquarters were rebuilt there is only one; otherwise they come at
-// growing intervals.
+// How many have come due by now. On the day the headquarters were rebuilt there is only one; otherwise they go on, at
+// equal intervals.
 std::int64_t CountDueRecommendations() {
   const std::int64_t now = ServerSeconds(), start = gPlayerData.corpsPushTime;
   if (start == 0) return 0;

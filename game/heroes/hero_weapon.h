@@ -46,5 +46,5 @@ bool IsShowHeroWeaponRed(std::int64_t modelId);  // new, or the fragments suffic
 // ---- The request ----
 
 // Unlocks the weapon or raises it by a level: with its own fragments (upType 1), or with universal ones in place of
-// those that are missing (2). When there are too few, the ways to get more open.
+// those that are missing (2). They are booked. When there are too few, the ways to get more open.
 void RequestHeroWeaponUp(const Ref<HeroRecord>& heroData, int upType);

@@ -206,7 +206,7 @@ TEST_F(CorpsJoiningTest, AMemberLooksAtOtherAlliances) {
 
 // ---- Recommendations ----
 
-TEST_F(CorpsJoiningTest, AnAllianceIsRecommendedAtGrowingIntervals) {
+TEST_F(CorpsJoiningTest, AnAllianceIsRecommendedAtEqualIntervals) {
   const struct {
     double onDayOfRebuilding, step, extra;  // minutes
     bool isRebuiltToday;

@@ -28,7 +28,7 @@ class FormationCards {
   static void ShowHealth(const Ref<Node>& bar, double share);
   void OnUpdate();  // each frame: counts down
 
-  // As the function of this name does, but the server hears first that the player leaves the shared map.
+  // As GotoBuildNew of panels/formation_units.h does, but the server hears first that the player leaves the shared map.
   static void GotoBuildNew(std::int64_t modelId);
 
  private:
