@@ -150,9 +150,12 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   ASSERT_TRUE(gSLGData.jumpTileParam);
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 3);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 4);
+  EXPECT_NE(LabelOf(tip, "time_label"), "");
   march->senderId = 99;  // a wave that config doesn't know
+  march->walking.reset();
   Open(SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "");
+  EXPECT_EQ(LabelOf(tip, "time_label"), "");
   EXPECT_EQ(host::TouchPoint({1, 1}), 0) << "a touch beside it goes on";
   EXPECT_FALSE(IsOpen("slg_invade_march_tip"));
 }

@@ -93,7 +93,8 @@ TEST_F(TeamListTest, ATrialOpensTheTipAndGoSendsTheTroop) {
   EXPECT_EQ(GetButtonLabel(ButtonAt(Window("floating_window")->root, "go"))->getString(),
             "loc_slg_map_button_go{N}00:01:30");
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
-  Store(1, "idling");  // the list is painted anew
+  EXPECT_FALSE(Row(0)->Find("arrowhead"));  // the title has none
+  Store(1, "idling");                       // the list is painted anew
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
   const Rect board = Window("floating_window")->root->At("tips_bg")->GetWorldBoundingBox();
   host::TouchPoint({board.x + 5, board.y + 5});

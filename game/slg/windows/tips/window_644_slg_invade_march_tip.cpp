@@ -29,7 +29,6 @@ class WindowSLGInvadeMarchTip : public MapTip {
     root->At("fighting_label1")->setString(tr("loc_ce_no_pic"));
     root->At("target_label1")->setString(tr("loc_activity_slg_invasion_Tips1"));
     root->At("integral_label1")->setString(tr("loc_rank_corp_score"));
-    root->At("time_label")->setString("");
     root->At("info_anim")->setVisible(false);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "jijie") GoToTarget();
@@ -45,6 +44,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
     if (!march_) return GoBack();
     PlaceBoard(opened->worldPos, false);
     UpdateView();
+    root->At("time_label")->setString("");  // of a march that fights already
     OnUpdate();
   }
 

@@ -267,7 +267,8 @@ void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& trial) {
   if (!row || row->kind != Row::kCustom || row->troop->troopId != troopId_ || !CanMarch(*row->troop)) return;
   const Ref<Node> tip = marchTip_.Create(order_, *row->troop, trial);
   if (!tip) return;
-  if (const auto item = list_->GetItem(std::exchange(tipRow_, index))) item->At("arrowhead")->setVisible(false);
+  if (const auto item = tipRow_ > 0 ? list_->GetItem(tipRow_) : nullptr) item->At("arrowhead")->setVisible(false);
+  tipRow_ = index;
   list_->ShowRow(index)->At("arrowhead")->setVisible(true);
   PlaceTip(index, tip);
 }
