@@ -1,5 +1,5 @@
-// Window 752, the legion war's map: its points with their menus (points.cpp), and the marches that go from point to
-// point (marches.cpp). It belongs to the war's scene.
+// Window 752, the legion war's map: its points with their menus, the marches between them, and the camera. It belongs
+// to the war's scene.
 #pragma once
 
 #include <cstdint>
@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle/windows/map/marches.h"
 #include "host/ui/window.h"
 
 class WindowCorpsBattleMap : public WindowScene {
@@ -45,34 +46,7 @@ class WindowCorpsBattleMap : public WindowScene {
   std::int64_t lastUpdateTime_ = 0;
   std::optional<int> marchPoints_;  // of the way to the point that was opened last
   std::int64_t marchDuration_ = 0;
-
-  // ---- Marches ----
-  struct MarchLeg {
-    Point startPos, endPos;
-    double marchTime = 0;  // seconds
-    double endTime = 0;    // ms
-  };
-
-  void ShowAllMarches();
-  void UpdatePlayerMarch(const std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>& marches);
-  void DeletePlayerMarch(const std::vector<std::int64_t>& playerIds);
-  void UpdateGarrisonPoint();
-  void PlayerMarch(std::int64_t playerId);
-  void PlayerStay(std::int64_t playerId);
-  void PlayerAttack(std::int64_t playerId);
-  std::vector<MarchLeg> GetLegs(const CorpsBattleMarchRecord& march) const;
-  void Walk(std::int64_t playerId, const std::vector<MarchLeg>& legs, std::size_t leg);
-  Ref<Node> GetVehicle(std::int64_t playerId) const;
-  Ref<Node> MakeVehicle(std::int64_t playerId, int nation);
-  void PlaceAtHome(const Ref<Node>& vehicle, int pointId, const std::string& name);
-  void DrawLines(std::int64_t playerId, const CorpsBattleMarchRecord& march, const std::vector<MarchLeg>& legs);
-  void ClearMarchLine(std::int64_t playerId);
-  void UpdateMarchLine(std::int64_t playerId);
-  void UpdateMarches();
-
-  std::map<std::int64_t, Ref<Node>> vehicles_;            // by player
-  std::map<std::int64_t, std::vector<Ref<Node>>> lines_;  // a leg each
-  int curFrameNum_ = 0, updateFrame_ = 1;
+  CorpsBattleMarches marches_{positions_};
 
   // ---- The camera ----
   Point GetWorldPosition(int pointId) const;

@@ -6,6 +6,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/map_marks.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
@@ -17,12 +18,38 @@
 #include "game/corps_battle/windows/window_757_corps_battle_garrison.h"
 #include "game/corps_battle/windows/window_761_corps_battle_point_info.h"
 #include "game/player/player_icons.h"
+#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/place.h"
 #include "host/platform.h"
 
 namespace {
+
+constexpr int kMiddle = 13;
+constexpr int kOverviewZoom = 54, kFocusZoom = 55, kFocusSpeed = 56;  // of ct_corps_config
+constexpr const char* kFocus = "focus";
+
+void MoveCamera(int zoomKey, const Point& target, double seconds) {
+  event_corps_battle_map_move move;
+  move.m_fTransitionTime = seconds;
+  move.m_nModifyFlag = 3;
+  move.m_fCameraZoom = GetCorpsConstValue(zoomKey).value_or(1);
+  move.m_posTarget = target;
+  PostEvent(move.Make());
+}
+
+double GetMoveTime(const Point& from, const Point& to) {
+  constexpr double kLongest = 1.5;
+  const double speed = GetCorpsConstValue(kFocusSpeed).value_or(0);
+  return speed > 0 ? std::min(GetTwoPointDistance(from, to) / speed, kLongest) : kLongest;
+}
+
+void TellCameraMove(bool isMoving) {
+  event_set_corps_battle_camera_move command;
+  command.isCorpsBattleCameraMove = isMoving;
+  PostEvent(command.Make());
+}
 
 const RegisterWindow<WindowCorpsBattleMap> kMap(752);
 
@@ -37,21 +64,19 @@ void WindowCorpsBattleMap::InitUI() {
   root->addChild(map_);
   picture_ = map_->At("map_pic");
   picture_->setScale(kScale);
+  marches_.InitUI(picture_);
   for (const char* effect : {"yun2", "yun1", "shuye1", "shuye2", "shuye3", "huo1", "xiaxue1", "sha1", "da_yun"}) {
     if (const Ref<Node> node = picture_->Find(effect)) node->setScale(1 / kScale);
   }
   callbackOnUpdate = [this](double) {
-    UpdateMarches();
+    marches_.OnUpdate();
     EndProtections();
   };
 }
 
 void WindowCorpsBattleMap::OnOpenWindow(const WindowParam&) {
-  constexpr int kUpdateFrame = 60;
-  curFrameNum_ = 0;
-  updateFrame_ = std::max(static_cast<int>(GetCorpsConstValue(kUpdateFrame).value_or(1)), 1);
   UpdateUI();
-  ShowAllMarches();
+  marches_.OnOpenWindow();
 }
 
 void WindowCorpsBattleMap::OnClose() { opened_ = false; }
@@ -65,10 +90,12 @@ bool WindowCorpsBattleMap::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_corps_battle_scene_switch_head: ShowOverview(); break;
     case EVENT_TYPE::e_event_type_corps_battle_map_refresh: UpdateUI(); break;
     case EVENT_TYPE::e_event_type_corps_battle_march_refresh:
-      UpdatePlayerMarch(gCorpsBattleData.refreshMarchMap);
+      marches_.UpdatePlayerMarch(gCorpsBattleData.refreshMarchMap);
       break;
-    case EVENT_TYPE::e_event_type_corps_battle_march_delete: DeletePlayerMarch(gCorpsBattleData.deleteMarchs); break;
-    case EVENT_TYPE::e_event_type_corps_battle_garrison_point_refresh: UpdateGarrisonPoint(); break;
+    case EVENT_TYPE::e_event_type_corps_battle_march_delete:
+      marches_.DeletePlayerMarch(gCorpsBattleData.deleteMarchs);
+      break;
+    case EVENT_TYPE::e_event_type_corps_battle_garrison_point_refresh: marches_.UpdateGarrisonPoint(); break;
     case EVENT_TYPE::e_event_type_corps_battle_point_refresh:
       if (getPoint() > 0) {
         RefreshPoint(getPoint());
@@ -96,10 +123,7 @@ void WindowCorpsBattleMap::UpdateUI() {
   lastUpdateTime_ = 0;
   curSelectPointId_ = 0;
   protectFinishTime_.clear();
-  for (const auto& [player, lines] : lines_) {
-    for (const Ref<Node>& line : lines) line->removeFromParent();
-  }
-  lines_.clear();
+  marches_.ClearLines();
   InitPoints();
   const ServerTiming& timing = gCorpsBattleData.stageTiming;
   opened_ = timing.EndSecond() > ServerSeconds();
@@ -328,4 +352,55 @@ void WindowCorpsBattleMap::OpenOperationUI(int operation) {
       return RequestPointOccupyOrGarrison(pointId, CorpsBattlePointAction::kCancelGarrison);
     default: return;
   }
+}
+
+// ---- The camera ----
+
+Point WindowCorpsBattleMap::GetWorldPosition(int pointId) const {
+  return picture_->convertToWorldSpace(FindRecord(positions_, pointId));
+}
+
+void WindowCorpsBattleMap::ShowOverview() {
+  map_->scheduleOnce(
+      [this] {
+        MoveCamera(kOverviewZoom, GetWorldPosition(kMiddle), 0);
+        FocusSelfPos();
+      },
+      0.01, "overview");
+}
+
+void WindowCorpsBattleMap::FocusSelfPos() {
+  if (gCorpsBattleData.stage < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant) return;
+  const Ref<Node> vehicle = marches_.GetOwnVehicle();
+  if (!vehicle) return;
+  map_->scheduleOnce(
+      [this, vehicle] {
+        const Point target = vehicle->convertToWorldSpace({});
+        MoveCamera(kFocusZoom, target, GetMoveTime(GetWorldPosition(kMiddle), target));
+      },
+      0.1, "own");
+}
+
+void WindowCorpsBattleMap::FocusCameraToPoint(int pointId) {
+  const Point target = GetWorldPosition(pointId);
+  const double seconds = GetMoveTime(GetScreenCenter(), target);
+  DeletePointDelayAction();
+  MoveCamera(kFocusZoom, target, seconds);
+  TellCameraMove(true);
+  if (!places_.contains(pointId)) return;
+  isFocusPending_ = true;
+  map_->scheduleOnce(
+      [this, pointId] {
+        isFocusPending_ = false;
+        TellCameraMove(true);
+        RequestOpenPoint(pointId);
+      },
+      seconds, kFocus);
+}
+
+void WindowCorpsBattleMap::DeletePointDelayAction() {
+  if (!isFocusPending_) return;
+  isFocusPending_ = false;
+  map_->unschedule(kFocus);
+  TellCameraMove(false);
 }
