@@ -1,18 +1,25 @@
-#include "game/common/points.h"
-
+// Window 752, the legion war's map: its points with their menus, the marches between them, and the camera. It belongs
+// to the war's scene.
 #include <algorithm>
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/map_marks.h"
+#include "game/common/points.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
-#include "game/corps_battle/windows/map/corps_battle_map.h"
+#include "game/corps_battle/windows/map/marches.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/corps_battle/windows/window_756_corps_battle_march.h"
 #include "game/corps_battle/windows/window_757_corps_battle_garrison.h"
@@ -23,6 +30,7 @@
 #include "host/data/player.h"
 #include "host/place.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -51,9 +59,53 @@ void TellCameraMove(bool isMoving) {
   PostEvent(command.Make());
 }
 
-const RegisterWindow<WindowCorpsBattleMap> kMap(752);
+class WindowCorpsBattleMap final : public WindowScene {
+ public:
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void OnClose() override;
 
-}  // namespace
+ private:
+  // ---- Points ----
+  struct Place {
+    Ref<Node> point, menu;
+  };
+  enum Operation { kOccupy = 1, kGarrison = 2, kMarch = 3, kDefend = 4, kGoBack = 5, kGiveUp = 6 };
+
+  void UpdateUI();
+  void InitPoints();
+  void RefreshPoint(int pointId);
+  void ShowHolder(int pointId, const CorpsBattlePointRecord& point, const Place& place);
+  void RequestOpenPoint(int pointId);
+  void ShowPoint(int pointId);
+  void RefreshPointMenu(int pointId);
+  std::vector<Operation> ChooseOperations(int pointId, const CorpsBattlePointRecord& point) const;
+  void TapOperation(int pointId, int operation);
+  void OpenOperationUI(int operation);
+  void EndProtections();
+
+  std::map<int, Place> places_;
+  std::map<int, Point> positions_;                 // on the map's picture
+  std::map<int, std::int64_t> protectFinishTime_;  // server time in seconds
+  int curSelectPointId_ = 0;
+  bool opened_ = false;
+  std::int64_t lastUpdateTime_ = 0;
+  std::optional<int> marchPoints_;  // of the way to the point that was opened last
+  std::int64_t marchDuration_ = 0;
+
+  // ---- The camera ----
+  Point GetWorldPosition(int pointId) const;
+  void ShowOverview();
+  void FocusSelfPos();
+  void FocusCameraToPoint(int pointId);
+  void DeletePointDelayAction();
+
+  bool isFocusPending_ = false;
+
+  Ref<Node> map_, picture_;
+  CorpsBattleMarches marches_{positions_};
+};
 
 void WindowCorpsBattleMap::InitUI() {
   constexpr double kScale = 2.5;
@@ -404,3 +456,7 @@ void WindowCorpsBattleMap::DeletePointDelayAction() {
   map_->unschedule(kFocus);
   TellCameraMove(false);
 }
+
+const RegisterWindow<WindowCorpsBattleMap> kMap(752);
+
+}  // namespace
