@@ -1,7 +1,8 @@
+#include "game/corps_battle/windows/map/marches.h"
+
 #include <algorithm>
 #include <cmath>
 
-#include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/map_marks.h"
 #include "game/common/player_text.h"
@@ -12,17 +13,11 @@
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
-#include "game/corps_battle/windows/map/corps_battle_map.h"
 #include "game/player/config_models.h"
-#include "host/commands.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 
 namespace {
-
-constexpr int kMiddle = 13;
-constexpr int kOverviewZoom = 54, kFocusZoom = 55, kFocusSpeed = 56;  // of ct_corps_config
-constexpr const char* kFocus = "focus";
 
 bool IsOwn(std::int64_t playerId) { return DataPlayer.GetPlayerID() == playerId; }
 
@@ -54,39 +49,21 @@ void ShowPanel(const Ref<Node>& vehicle, const std::string& skin, const std::str
   panel->At("player_name")->setString(name);
 }
 
-void MoveCamera(int zoomKey, const Point& target, double seconds) {
-  event_corps_battle_map_move move;
-  move.m_fTransitionTime = seconds;
-  move.m_nModifyFlag = 3;
-  move.m_fCameraZoom = GetCorpsConstValue(zoomKey).value_or(1);
-  move.m_posTarget = target;
-  PostEvent(move.Make());
-}
-
-double GetMoveTime(const Point& from, const Point& to) {
-  constexpr double kLongest = 1.5;
-  const double speed = GetCorpsConstValue(kFocusSpeed).value_or(0);
-  return speed > 0 ? std::min(GetTwoPointDistance(from, to) / speed, kLongest) : kLongest;
-}
-
-void TellCameraMove(bool isMoving) {
-  event_set_corps_battle_camera_move command;
-  command.isCorpsBattleCameraMove = isMoving;
-  PostEvent(command.Make());
-}
-
 }  // namespace
 
 // ---- All marches ----
 
-void WindowCorpsBattleMap::ShowAllMarches() {
+void CorpsBattleMarches::OnOpenWindow() {
+  constexpr int kUpdateFrame = 60;
+  curFrameNum_ = 0;
+  updateFrame_ = std::max(static_cast<int>(GetCorpsConstValue(kUpdateFrame).value_or(1)), 1);
   for (const auto& [player, vehicle] : vehicles_) vehicle->removeFromParent();
   vehicles_.clear();
   UpdatePlayerMarch(gCorpsBattleData.playerMarchMap);
   UpdateGarrisonPoint();
 }
 
-void WindowCorpsBattleMap::UpdatePlayerMarch(const std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>& marches) {
+void CorpsBattleMarches::UpdatePlayerMarch(const std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>& marches) {
   if (!gCorpsBattleData.isCombatant) return;
   for (const auto& [player, march] : marches) {
     switch (march->state) {
@@ -98,7 +75,7 @@ void WindowCorpsBattleMap::UpdatePlayerMarch(const std::map<std::int64_t, Ref<Co
   }
 }
 
-void WindowCorpsBattleMap::DeletePlayerMarch(const std::vector<std::int64_t>& playerIds) {
+void CorpsBattleMarches::DeletePlayerMarch(const std::vector<std::int64_t>& playerIds) {
   for (const std::int64_t player : playerIds) {
     const Ref<Node> vehicle = GetVehicle(player);
     if (!vehicle) continue;
@@ -113,7 +90,7 @@ void WindowCorpsBattleMap::DeletePlayerMarch(const std::vector<std::int64_t>& pl
   }
 }
 
-void WindowCorpsBattleMap::UpdateGarrisonPoint() {
+void CorpsBattleMarches::UpdateGarrisonPoint() {
   const std::int64_t player = DataPlayer.GetPlayerID().value_or(0);
   if (gCorpsBattleData.stage < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant ||
       gCorpsBattleData.garrisonPointId <= 0 || FindMarch(player)) {
@@ -123,18 +100,27 @@ void WindowCorpsBattleMap::UpdateGarrisonPoint() {
   ClearMarchLine(player);
 }
 
-void WindowCorpsBattleMap::UpdateMarches() {
+void CorpsBattleMarches::OnUpdate() {
   if (curFrameNum_ == 0 && gCorpsBattleData.isCombatant) {
     for (const auto& [player, vehicle] : vehicles_) UpdateMarchLine(player);
   }
   curFrameNum_ = (curFrameNum_ + 1) % updateFrame_;
 }
 
+void CorpsBattleMarches::ClearLines() {
+  for (const auto& [player, lines] : lines_) {
+    for (const Ref<Node>& line : lines) line->removeFromParent();
+  }
+  lines_.clear();
+}
+
 // ---- One march ----
 
-Ref<Node> WindowCorpsBattleMap::GetVehicle(std::int64_t playerId) const { return FindRecord(vehicles_, playerId); }
+Ref<Node> CorpsBattleMarches::GetOwnVehicle() const { return GetVehicle(DataPlayer.GetPlayerID().value_or(0)); }
 
-Ref<Node> WindowCorpsBattleMap::MakeVehicle(std::int64_t playerId, int nation) {
+Ref<Node> CorpsBattleMarches::GetVehicle(std::int64_t playerId) const { return FindRecord(vehicles_, playerId); }
+
+Ref<Node> CorpsBattleMarches::MakeVehicle(std::int64_t playerId, int nation) {
   Ref<Node>& vehicle = vehicles_[playerId];
   if (!vehicle) {
     vehicle = Node::createNodeFromFile("march_vehicle_corps_battle.ani");
@@ -145,15 +131,15 @@ Ref<Node> WindowCorpsBattleMap::MakeVehicle(std::int64_t playerId, int nation) {
   return vehicle;
 }
 
-void WindowCorpsBattleMap::PlaceAtHome(const Ref<Node>& vehicle, int pointId, const std::string& name) {
+void CorpsBattleMarches::PlaceAtHome(const Ref<Node>& vehicle, int pointId, const std::string& name) {
   vehicle->stopAllActions();
   vehicle->setVisible(true);
-  vehicle->setPosition(positions_[pointId]);
+  vehicle->setPosition(FindRecord(positions_, pointId));
   vehicle->setSkin(GetDefaultSkin());
   ShowPanel(vehicle, "name", name);
 }
 
-std::vector<WindowCorpsBattleMap::MarchLeg> WindowCorpsBattleMap::GetLegs(const CorpsBattleMarchRecord& march) const {
+std::vector<CorpsBattleMarches::MarchLeg> CorpsBattleMarches::GetLegs(const CorpsBattleMarchRecord& march) const {
   struct Timed {
     double from = 0, duration = 0;  // ms
   };
@@ -187,7 +173,7 @@ std::vector<WindowCorpsBattleMap::MarchLeg> WindowCorpsBattleMap::GetLegs(const 
   return legs;
 }
 
-void WindowCorpsBattleMap::PlayerMarch(std::int64_t playerId) {
+void CorpsBattleMarches::PlayerMarch(std::int64_t playerId) {
   constexpr double kTooEarly = 2000;
   const auto march = FindMarch(playerId);
   if (!march || march->point.empty()) return;
@@ -206,7 +192,7 @@ void WindowCorpsBattleMap::PlayerMarch(std::int64_t playerId) {
   Walk(playerId, legs, 0);
 }
 
-void WindowCorpsBattleMap::Walk(std::int64_t playerId, const std::vector<MarchLeg>& legs, std::size_t leg) {
+void CorpsBattleMarches::Walk(std::int64_t playerId, const std::vector<MarchLeg>& legs, std::size_t leg) {
   const Ref<Node> vehicle = GetVehicle(playerId);
   if (!vehicle) return;
   if (leg == legs.size()) return ClearMarchLine(playerId);
@@ -223,7 +209,7 @@ void WindowCorpsBattleMap::Walk(std::int64_t playerId, const std::vector<MarchLe
   vehicle->moveTo(end, isLate ? left : seconds, [=, this] { Walk(playerId, legs, leg + 1); });
 }
 
-void WindowCorpsBattleMap::PlayerStay(std::int64_t playerId) {
+void CorpsBattleMarches::PlayerStay(std::int64_t playerId) {
   const auto march = FindMarch(playerId);
   if (!march || march->point.empty()) return;
   if (!IsOwn(playerId)) {
@@ -238,23 +224,24 @@ void WindowCorpsBattleMap::PlayerStay(std::int64_t playerId) {
   if (march->point.size() > 1 && !IsHeadquarters(last)) {
     vehicle->stopAllActions();
     vehicle->setVisible(true);
-    vehicle->setPosition(positions_[last]);
-    vehicle->setSkin(GetSkin(positions_[march->point[march->point.size() - 2].id], positions_[last]));
+    const Point place = FindRecord(positions_, last);
+    vehicle->setPosition(place);
+    vehicle->setSkin(GetSkin(FindRecord(positions_, march->point[march->point.size() - 2].id), place));
   } else {
     PlaceAtHome(vehicle, last, march->player.name);
   }
   ClearMarchLine(playerId);
 }
 
-void WindowCorpsBattleMap::PlayerAttack(std::int64_t playerId) {
+void CorpsBattleMarches::PlayerAttack(std::int64_t playerId) {
   const Ref<Node> vehicle = GetVehicle(playerId);
   if (!vehicle) return;
   vehicle->stopAllActions();
   vehicle->setVisible(false);
 }
 
-void WindowCorpsBattleMap::DrawLines(std::int64_t playerId, const CorpsBattleMarchRecord& march,
-                                     const std::vector<MarchLeg>& legs) {
+void CorpsBattleMarches::DrawLines(std::int64_t playerId, const CorpsBattleMarchRecord& march,
+                                   const std::vector<MarchLeg>& legs) {
   constexpr std::uint32_t kOwn = 0xcdff61, kAlliance = 0x8fedfb, kOther = 0xffa090;
   ClearMarchLine(playerId);
   const std::uint32_t color = IsOwn(playerId) ? kOwn : march.player.alliId == gCorpsData.corpsId ? kAlliance : kOther;
@@ -265,14 +252,14 @@ void WindowCorpsBattleMap::DrawLines(std::int64_t playerId, const CorpsBattleMar
   }
 }
 
-void WindowCorpsBattleMap::ClearMarchLine(std::int64_t playerId) {
+void CorpsBattleMarches::ClearMarchLine(std::int64_t playerId) {
   const auto lines = lines_.find(playerId);
   if (lines == lines_.end()) return;
   for (const Ref<Node>& line : lines->second) line->removeFromParent();
   lines_.erase(lines);
 }
 
-void WindowCorpsBattleMap::UpdateMarchLine(std::int64_t playerId) {
+void CorpsBattleMarches::UpdateMarchLine(std::int64_t playerId) {
   constexpr double kFullWidth = 90;
   const Ref<Node> vehicle = GetVehicle(playerId);
   const auto march = FindMarch(playerId);
@@ -294,55 +281,4 @@ void WindowCorpsBattleMap::UpdateMarchLine(std::int64_t playerId) {
   const Ref<Node> panel = vehicle->At("march_time");
   panel->At("march_time")->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
   ShowBar(panel->At("exp_progress_bar_bg"), kFullWidth, GetShare(left, static_cast<double>(march->timing.duration), 1));
-}
-
-// ---- The camera ----
-
-Point WindowCorpsBattleMap::GetWorldPosition(int pointId) const {
-  return picture_->convertToWorldSpace(FindRecord(positions_, pointId));
-}
-
-void WindowCorpsBattleMap::ShowOverview() {
-  map_->scheduleOnce(
-      [this] {
-        MoveCamera(kOverviewZoom, GetWorldPosition(kMiddle), 0);
-        FocusSelfPos();
-      },
-      0.01, "overview");
-}
-
-void WindowCorpsBattleMap::FocusSelfPos() {
-  if (gCorpsBattleData.stage < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant) return;
-  const Ref<Node> vehicle = GetVehicle(DataPlayer.GetPlayerID().value_or(0));
-  if (!vehicle) return;
-  map_->scheduleOnce(
-      [this, vehicle] {
-        const Point target = vehicle->convertToWorldSpace({});
-        MoveCamera(kFocusZoom, target, GetMoveTime(GetWorldPosition(kMiddle), target));
-      },
-      0.1, "own");
-}
-
-void WindowCorpsBattleMap::FocusCameraToPoint(int pointId) {
-  const Point target = GetWorldPosition(pointId);
-  const double seconds = GetMoveTime(GetScreenCenter(), target);
-  DeletePointDelayAction();
-  MoveCamera(kFocusZoom, target, seconds);
-  TellCameraMove(true);
-  if (!places_.contains(pointId)) return;
-  isFocusPending_ = true;
-  map_->scheduleOnce(
-      [this, pointId] {
-        isFocusPending_ = false;
-        TellCameraMove(true);
-        RequestOpenPoint(pointId);
-      },
-      seconds, kFocus);
-}
-
-void WindowCorpsBattleMap::DeletePointDelayAction() {
-  if (!isFocusPending_) return;
-  isFocusPending_ = false;
-  map_->unschedule(kFocus);
-  TellCameraMove(false);
 }

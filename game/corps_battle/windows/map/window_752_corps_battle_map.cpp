@@ -1,32 +1,111 @@
-#include "game/common/points.h"
-
+// Window 752, the legion war's map: its points with their menus, the marches between them, and the camera. It belongs
+// to the war's scene.
 #include <algorithm>
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/map_marks.h"
+#include "game/common/points.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
-#include "game/corps_battle/windows/map/corps_battle_map.h"
+#include "game/corps_battle/windows/map/marches.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/corps_battle/windows/window_756_corps_battle_march.h"
 #include "game/corps_battle/windows/window_757_corps_battle_garrison.h"
 #include "game/corps_battle/windows/window_761_corps_battle_point_info.h"
 #include "game/player/player_icons.h"
+#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/place.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 
 namespace {
 
-const RegisterWindow<WindowCorpsBattleMap> kMap(752);
+constexpr int kMiddle = 13;
+constexpr int kOverviewZoom = 54, kFocusZoom = 55, kFocusSpeed = 56;  // of ct_corps_config
+constexpr const char* kFocus = "focus";
 
-}  // namespace
+void MoveCamera(int zoomKey, const Point& target, double seconds) {
+  event_corps_battle_map_move move;
+  move.m_fTransitionTime = seconds;
+  move.m_nModifyFlag = 3;
+  move.m_fCameraZoom = GetCorpsConstValue(zoomKey).value_or(1);
+  move.m_posTarget = target;
+  PostEvent(move.Make());
+}
+
+double GetMoveTime(const Point& from, const Point& to) {
+  constexpr double kLongest = 1.5;
+  const double speed = GetCorpsConstValue(kFocusSpeed).value_or(0);
+  return speed > 0 ? std::min(GetTwoPointDistance(from, to) / speed, kLongest) : kLongest;
+}
+
+void TellCameraMove(bool isMoving) {
+  event_set_corps_battle_camera_move command;
+  command.isCorpsBattleCameraMove = isMoving;
+  PostEvent(command.Make());
+}
+
+class WindowCorpsBattleMap final : public WindowScene {
+ public:
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void OnClose() override;
+
+ private:
+  // ---- Points ----
+  struct Place {
+    Ref<Node> point, menu;
+  };
+  enum Operation { kOccupy = 1, kGarrison = 2, kMarch = 3, kDefend = 4, kGoBack = 5, kGiveUp = 6 };
+
+  void UpdateUI();
+  void InitPoints();
+  void RefreshPoint(int pointId);
+  void ShowHolder(int pointId, const CorpsBattlePointRecord& point, const Place& place);
+  void RequestOpenPoint(int pointId);
+  void ShowPoint(int pointId);
+  void RefreshPointMenu(int pointId);
+  std::vector<Operation> ChooseOperations(int pointId, const CorpsBattlePointRecord& point) const;
+  void TapOperation(int pointId, int operation);
+  void OpenOperationUI(int operation);
+  void EndProtections();
+
+  std::map<int, Place> places_;
+  std::map<int, Point> positions_;                 // on the map's picture
+  std::map<int, std::int64_t> protectFinishTime_;  // server time in seconds
+  int curSelectPointId_ = 0;
+  bool opened_ = false;
+  std::int64_t lastUpdateTime_ = 0;
+  std::optional<int> marchPoints_;  // of the way to the point that was opened last
+  std::int64_t marchDuration_ = 0;
+
+  // ---- The camera ----
+  Point GetWorldPosition(int pointId) const;
+  void ShowOverview();
+  void FocusSelfPos();
+  void FocusCameraToPoint(int pointId);
+  void DeletePointDelayAction();
+
+  bool isFocusPending_ = false;
+
+  Ref<Node> map_, picture_;
+  CorpsBattleMarches marches_{positions_};
+};
 
 void WindowCorpsBattleMap::InitUI() {
   constexpr double kScale = 2.5;
@@ -37,21 +116,19 @@ void WindowCorpsBattleMap::InitUI() {
   root->addChild(map_);
   picture_ = map_->At("map_pic");
   picture_->setScale(kScale);
+  marches_.InitUI(picture_);
   for (const char* effect : {"yun2", "yun1", "shuye1", "shuye2", "shuye3", "huo1", "xiaxue1", "sha1", "da_yun"}) {
     if (const Ref<Node> node = picture_->Find(effect)) node->setScale(1 / kScale);
   }
   callbackOnUpdate = [this](double) {
-    UpdateMarches();
+    marches_.OnUpdate();
     EndProtections();
   };
 }
 
 void WindowCorpsBattleMap::OnOpenWindow(const WindowParam&) {
-  constexpr int kUpdateFrame = 60;
-  curFrameNum_ = 0;
-  updateFrame_ = std::max(static_cast<int>(GetCorpsConstValue(kUpdateFrame).value_or(1)), 1);
   UpdateUI();
-  ShowAllMarches();
+  marches_.OnOpenWindow();
 }
 
 void WindowCorpsBattleMap::OnClose() { opened_ = false; }
@@ -65,10 +142,12 @@ bool WindowCorpsBattleMap::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_corps_battle_scene_switch_head: ShowOverview(); break;
     case EVENT_TYPE::e_event_type_corps_battle_map_refresh: UpdateUI(); break;
     case EVENT_TYPE::e_event_type_corps_battle_march_refresh:
-      UpdatePlayerMarch(gCorpsBattleData.refreshMarchMap);
+      marches_.UpdatePlayerMarch(gCorpsBattleData.refreshMarchMap);
       break;
-    case EVENT_TYPE::e_event_type_corps_battle_march_delete: DeletePlayerMarch(gCorpsBattleData.deleteMarchs); break;
-    case EVENT_TYPE::e_event_type_corps_battle_garrison_point_refresh: UpdateGarrisonPoint(); break;
+    case EVENT_TYPE::e_event_type_corps_battle_march_delete:
+      marches_.DeletePlayerMarch(gCorpsBattleData.deleteMarchs);
+      break;
+    case EVENT_TYPE::e_event_type_corps_battle_garrison_point_refresh: marches_.UpdateGarrisonPoint(); break;
     case EVENT_TYPE::e_event_type_corps_battle_point_refresh:
       if (getPoint() > 0) {
         RefreshPoint(getPoint());
@@ -96,10 +175,7 @@ void WindowCorpsBattleMap::UpdateUI() {
   lastUpdateTime_ = 0;
   curSelectPointId_ = 0;
   protectFinishTime_.clear();
-  for (const auto& [player, lines] : lines_) {
-    for (const Ref<Node>& line : lines) line->removeFromParent();
-  }
-  lines_.clear();
+  marches_.ClearLines();
   InitPoints();
   const ServerTiming& timing = gCorpsBattleData.stageTiming;
   opened_ = timing.EndSecond() > ServerSeconds();
@@ -329,3 +405,58 @@ void WindowCorpsBattleMap::OpenOperationUI(int operation) {
     default: return;
   }
 }
+
+// ---- The camera ----
+
+Point WindowCorpsBattleMap::GetWorldPosition(int pointId) const {
+  return picture_->convertToWorldSpace(FindRecord(positions_, pointId));
+}
+
+void WindowCorpsBattleMap::ShowOverview() {
+  map_->scheduleOnce(
+      [this] {
+        MoveCamera(kOverviewZoom, GetWorldPosition(kMiddle), 0);
+        FocusSelfPos();
+      },
+      0.01, "overview");
+}
+
+void WindowCorpsBattleMap::FocusSelfPos() {
+  if (gCorpsBattleData.stage < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant) return;
+  const Ref<Node> vehicle = marches_.GetOwnVehicle();
+  if (!vehicle) return;
+  map_->scheduleOnce(
+      [this, vehicle] {
+        const Point target = vehicle->convertToWorldSpace({});
+        MoveCamera(kFocusZoom, target, GetMoveTime(GetWorldPosition(kMiddle), target));
+      },
+      0.1, "own");
+}
+
+void WindowCorpsBattleMap::FocusCameraToPoint(int pointId) {
+  const Point target = GetWorldPosition(pointId);
+  const double seconds = GetMoveTime(GetScreenCenter(), target);
+  DeletePointDelayAction();
+  MoveCamera(kFocusZoom, target, seconds);
+  TellCameraMove(true);
+  if (!places_.contains(pointId)) return;
+  isFocusPending_ = true;
+  map_->scheduleOnce(
+      [this, pointId] {
+        isFocusPending_ = false;
+        TellCameraMove(true);
+        RequestOpenPoint(pointId);
+      },
+      seconds, kFocus);
+}
+
+void WindowCorpsBattleMap::DeletePointDelayAction() {
+  if (!isFocusPending_) return;
+  isFocusPending_ = false;
+  map_->unschedule(kFocus);
+  TellCameraMove(false);
+}
+
+const RegisterWindow<WindowCorpsBattleMap> kMap(752);
+
+}  // namespace
