@@ -362,18 +362,12 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
 TEST_F(ClientTest, TheGuideNamesTheRow) {
   EXPECT_NE(Do("wait 61").find("(the guide points at \"A new home @1\")"), std::string::npos)
       << "of several such tasks";
+  EXPECT_EQ(Do("log").find("the guide"), std::string::npos) << "it would fill the log";
   Do("tap Tasks");
   Do("tasks go 6005");
   Do("tap Build");  // no window lies above it
   EXPECT_NE(Do("tap 2").find("(the guide points at \"btn @3\", Elite barracks)"), std::string::npos);
   EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
-}
-
-TEST_F(ClientTest, TheGuideDoesntFillTheLog) {
-  Do("wait 300");
-  const std::string log = Do("log 2"), hint = "the guide points at";
-  EXPECT_NE(log.find(hint), std::string::npos);
-  EXPECT_EQ(log.find(hint), log.rfind(hint)) << log;
 }
 
 TEST_F(ClientTest, TheGuideGoesOnAtTheFirstTouch) {
