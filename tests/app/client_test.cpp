@@ -346,6 +346,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   Do("city select 14");
   EXPECT_NE(client.Execute("tap \"Gold pouch\"").text.find("beside that text: \"item @1\", \"queren @1\""),
             std::string::npos);
+  EXPECT_FALSE(client.Execute("tap 4").ok);
   EXPECT_NE(Do("tap 4,000").find("5-minute speed-up"), std::string::npos) << "a price, with the picture of gold";
   Do("tap guanbi");
   EXPECT_NE(Do("tap \"queren @1 #2\"").find("5-minute speed-up"), std::string::npos) << "a name as it is printed";
@@ -357,6 +358,15 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   Do("heroes show 4007");
   Do("tap \"Raise his star\"");
   EXPECT_NE(Do("tap \"Raise his star\"").find("955 source_jump"), std::string::npos) << "not the tab, which is open";
+}
+
+TEST_F(ClientTest, NoOtherButtonIsTappedThanTheOneThatIsMeant) {
+  Do("open mail");
+  EXPECT_FALSE(client.Execute("tap Claim #2").ok) << "that isn't \"Claim all\"";
+  Do("open transfer_zone");
+  for (const char* line : {"tap Mov", "tap Colonel Lund"}) {
+    EXPECT_FALSE(client.Execute(line).ok) << line << ": he would leave for another server";
+  }
 }
 
 TEST_F(ClientTest, TheGuideNamesTheRow) {
