@@ -57,6 +57,7 @@ enum Match { kText, kBeginning, kWord, kPicture };
 constexpr char kInvitation[] = "tap ";
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+bool IsOfWord(unsigned char c) { return std::isalnum(c); }
 bool IsAlike(unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); }
 
 // Ignores case, and the pictures in a text. Who types "tap to go on" means the text "Tap to go on".
@@ -76,10 +77,13 @@ bool Says(const Node& node, Match match, const std::string& words) {
   if (match == kText && std::ranges::equal(text, kInvitation + words, IsAlike)) return true;
   const auto found = std::search(text.begin(), text.end(), words.begin(), words.end(), IsAlike);
   if (words.empty() || found == text.end()) return false;
-  const bool isBeginning = found == text.begin(), isEnd = text.end() - found == std::ssize(words);
-  if (!isEnd && IsDigit(words.back()) && IsDigit(found[std::ssize(words)])) return false;  // "X1" isn't "X10"
+  const bool isBeginning = found == text.begin();
+  const std::string rest(found + std::ssize(words), text.end());
+  const std::size_t next = rest.find_first_not_of(",.");
+  if (IsDigit(words.back()) && next <= 1 && IsDigit(rest[next])) return false;  // "X1" isn't "X10", nor "9" "9,000"
   if (match == kWord) return isBeginning || found[-1] == ' ';
-  return isBeginning && (isEnd || match == kBeginning);
+  const bool isCut = IsOfWord(words.back()) && IsOfWord(rest[0]);  // "Go" isn't "Gold"
+  return isBeginning && (rest.empty() || (match == kBeginning && !isCut));
 }
 
 Nodes FindTexts(const Ref<Node>& below, Match match, const std::string& words) {
@@ -94,20 +98,37 @@ bool IsIn(Ref<Node> node, const Ref<Node>& place) {
   return static_cast<bool>(node);
 }
 
+// Whether the text is the button's own.
+bool IsOn(const Ref<Node>& text, const Ref<Node>& button) {
+  return IsIn(text, button) || IsIn(text, GetButtonFace(button)) ||
+         (!button->buttonLabel().empty() && GetButtonLabel(button) == text);
+}
+
 // The button that a text stands on or belongs to, otherwise all of the smallest group around it. A window is no group,
 // and nothing outside a list's row belongs to what stands in it.
 Nodes FindButtonsOf(const Ref<Node>& text) {
   for (Ref<Node> group = text; group && !RefCast<WindowBase>(group); group = group->getParent()) {
     if (group->IsButton()) return {group};
     const Nodes buttons = Collect(group, [](const Ref<Node>& node) { return node->IsButton(); });
-    const auto owner = std::ranges::find_if(buttons, [&](const Ref<Node>& button) {
-      return IsIn(text, GetButtonFace(button)) || (!button->buttonLabel().empty() && GetButtonLabel(button) == text);
-    });
+    const auto owner = std::ranges::find_if(buttons, [&](const Ref<Node>& button) { return IsOn(text, button); });
     if (owner != buttons.end()) return {*owner};
     if (!buttons.empty() && !RefCast<WindowBase>(group->getParent())) return buttons;
     if (GetList(group)) break;
   }
   return {};
+}
+
+bool HasText(const Ref<Node>& button) {
+  const auto isText = [](const Ref<Node>& node) { return !node->getString().empty(); };
+  return !Collect(GetButtonFace(button), isText).empty() ||
+         (!button->buttonLabel().empty() && isText(GetButtonLabel(button)));
+}
+
+// The one that is meant by a text. A button that says "Buy" isn't meant by what stands beside it.
+Ref<Node> FindButtonOf(const Ref<Node>& text) {
+  const Nodes buttons = FindButtonsOf(text);
+  const bool isMeant = buttons.size() == 1 && (IsOn(text, buttons[0]) || !HasText(buttons[0]));
+  return isMeant ? buttons[0] : Ref<Node>();
 }
 
 // A button there does nothing any more. Some tabs have skins of their own, such as "star_select".
@@ -182,24 +203,14 @@ class Search {
       for (const auto& window : windows) {
         if (const auto button = row_ ? FindInRow(window, match) : Find(window, match)) return button;
       }
+      if (areTooFew_) return {};  // "Claim #2" isn't "Claim all"
     }
     if (row_ || number_ > 1) return {};
     for (const auto& window : windows) {
       if (const auto button = FindOutOfSight(window)) return button;
     }
-    return {};
-  }
-
-  // "Build 18", as the screen prints it: the number is a text of its own.
-  Ref<Node> FindCounted(const Windows& windows) const {
-    const std::size_t blank = text_.rfind(' ');
-    if (row_ || number_ > 1 || blank == text_.npos || !ReadWhole(text_.substr(blank + 1))) return {};
     for (const auto& window : windows) {
-      for (const auto& label : FindTexts(window, kText, text_.substr(0, blank))) {
-        const Nodes buttons = FindButtonsOf(label);
-        if (buttons.size() != 1) continue;
-        if (!FindTexts(label->getParent(), kText, text_.substr(blank + 1)).empty()) return buttons[0];
-      }
+      if (const auto button = FindCounted(window)) return button;
     }
     return {};
   }
@@ -215,7 +226,11 @@ class Search {
 
   std::string Explain() const {
     const std::string place = row_ ? " in row " + std::to_string(*row_) : "", count = std::to_string(number_);
-    std::string text = (row_ ? "no list has a button \"" : "no open window has a button \"") + text_ + "\"" + place;
+    const std::string text =
+        (row_ ? "no list has a button \"" : "no open window has a button \"") + text_ + "\"" + place;
+    std::string end = number_ > 1 ? ", not " + count + " of them" : "";
+    end += number_ == 1 || row_ ? "; see: show" : " in sight; @" + count + " means row " + count + " of a list";
+    if (areTooFew_) return text + end;
     const std::string beside = beside_.empty() ? "" : "; beside that text: " + beside_;
     if (isItsName_) return text + beside;
     for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
@@ -229,9 +244,7 @@ class Search {
         return text + fmt::format("; see: go {0},{1}, then tap {0},{1}", object.unit->point.x, object.unit->point.y);
       }
     }
-    if (number_ > 1) text += ", not " + count + " of them";
-    return text +
-           (number_ == 1 || row_ ? "; see: show" : " in sight; @" + count + " means row " + count + " of a list");
+    return text + end;
   }
 
  private:
@@ -244,13 +257,26 @@ class Search {
     }
     if (found.empty()) {
       for (const auto& text : FindTexts(place, match, text_)) {
-        const Nodes buttons = FindButtonsOf(text);
-        if (buttons.size() == 1 && std::ranges::find(found, buttons[0]) == found.end()) found.push_back(buttons[0]);
+        const Ref<Node> button = FindButtonOf(text);
+        if (button && std::ranges::find(found, button) == found.end()) found.push_back(button);
       }
       if (number_ == 1) std::stable_partition(found.begin(), found.end(), std::not_fn(IsOnOpenTab));
     }
     if (found.empty() && match == kText) NoteButtonsBeside(place);
-    return std::ssize(found) < number_ ? Ref<Node>() : found[number_ - 1];
+    if (std::ssize(found) >= number_) return found[number_ - 1];
+    areTooFew_ |= !found.empty();
+    return {};
+  }
+
+  // "Build 18", as the screen prints it: the number is a text of its own on the same button.
+  Ref<Node> FindCounted(const Ref<Node>& window) const {
+    const std::size_t blank = text_.rfind(' ');
+    if (blank == text_.npos || !ReadWhole(text_.substr(blank + 1))) return {};
+    for (const auto& label : FindTexts(window, kText, text_.substr(0, blank))) {
+      const Ref<Node> button = FindButtonOf(label);
+      if (button && !FindTexts(GetButtonFace(button), kText, text_.substr(blank + 1)).empty()) return button;
+    }
+    return {};
   }
 
   // For who names a text that has no button of its own: the nearest button comes first.
@@ -306,6 +332,7 @@ class Search {
   std::string text_;        // all of it, because it may be a text
   std::optional<int> row_;  // of a list, from 1
   int number_ = 1;          // of several that are alike
+  bool areTooFew_ = false;  // there are some, but not so many
   std::string beside_;      // the names of the buttons beside the text
   bool isItsName_ = false;  // the text says just these words
 };
@@ -322,7 +349,6 @@ FoundButton FindMeantButton(std::span<const std::string> words) {
   Search search(words);
   Ref<Node> button = search.FindIn(reached);
   if (!button) button = search.FindIn(covered);
-  if (!button) button = search.FindCounted(reached);
   if (button) return {.button = button};
   return {.isAnywhere = search.IsInvited(reached), .reason = search.Explain()};
 }

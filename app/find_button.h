@@ -2,8 +2,8 @@
 //
 //   guanbi            by its name
 //   item 2 @3 #2      with its ID, in row 3 of a list, the second of several that are alike
-//   Use               by the text on it or beside it, or how that begins, or by its picture
-//   Build 18          by its text and the number beside that
+//   Use               by the text on it, or beside it if it has none, or how that begins, or by its picture
+//   Build 18          by the text and the number on it
 #pragma once
 
 #include <span>

@@ -16,8 +16,7 @@ void Console(std::string line) {
 void Log(std::string line) {
   static const char* const file = std::getenv("GAME_LOG");
   if (file) std::ofstream(file, std::ios::app) << line << "\n";
-  // Whoever waits for days gets the same hint every minute: it would push out all else.
-  if (consoleLines.empty() || consoleLines.back() != line) Remember(consoleLines, std::move(line));
+  Remember(consoleLines, std::move(line));
 }
 
 }  // namespace host

@@ -81,7 +81,9 @@ void host::ConnectFocus() {
     if (!command->m_pButtonNode) return;
     const Node& node = *command->m_pButtonNode;
     const std::string text = node.IsButton() ? TextOf(node) : "";
-    host::Console("the guide points at \"" + NameOf(node) + "\"" + (text.empty() ? "" : ", " + text));
+    // Not for the log: whoever waits for days hears it every minute, and it would push out all else.
+    if (host::onConsole)
+      host::onConsole("the guide points at \"" + NameOf(node) + "\"" + (text.empty() ? "" : ", " + text));
   });
   EventManager.Listen(event_trigger_action_focus_ui_node::kEvent, [](const Event& event) {
     const auto* command = event.As<event_trigger_action_focus_ui_node>();

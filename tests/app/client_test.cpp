@@ -346,6 +346,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   Do("city select 14");
   EXPECT_NE(client.Execute("tap \"Gold pouch\"").text.find("beside that text: \"item @1\", \"queren @1\""),
             std::string::npos);
+  EXPECT_FALSE(client.Execute("tap 4").ok);
   EXPECT_NE(Do("tap 4,000").find("5-minute speed-up"), std::string::npos) << "a price, with the picture of gold";
   Do("tap guanbi");
   EXPECT_NE(Do("tap \"queren @1 #2\"").find("5-minute speed-up"), std::string::npos) << "a name as it is printed";
@@ -359,21 +360,24 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap \"Raise his star\"").find("955 source_jump"), std::string::npos) << "not the tab, which is open";
 }
 
+TEST_F(ClientTest, NoOtherButtonIsTappedThanTheOneThatIsMeant) {
+  Do("open mail");
+  EXPECT_FALSE(client.Execute("tap Claim #2").ok) << "that isn't \"Claim all\"";
+  Do("open transfer_zone");
+  for (const char* line : {"tap Mov", "tap Colonel Lund"}) {
+    EXPECT_FALSE(client.Execute(line).ok) << line << ": he would leave for another server";
+  }
+}
+
 TEST_F(ClientTest, TheGuideNamesTheRow) {
   EXPECT_NE(Do("wait 61").find("(the guide points at \"A new home @1\")"), std::string::npos)
       << "of several such tasks";
+  EXPECT_EQ(Do("log").find("the guide"), std::string::npos) << "it would fill the log";
   Do("tap Tasks");
   Do("tasks go 6005");
   Do("tap Build");  // no window lies above it
   EXPECT_NE(Do("tap 2").find("(the guide points at \"btn @3\", Elite barracks)"), std::string::npos);
   EXPECT_NE(Do("tap btn @3").find("Elite barracks, level 1"), std::string::npos);
-}
-
-TEST_F(ClientTest, TheGuideDoesntFillTheLog) {
-  Do("wait 300");
-  const std::string log = Do("log 2"), hint = "the guide points at";
-  EXPECT_NE(log.find(hint), std::string::npos);
-  EXPECT_EQ(log.find(hint), log.rfind(hint)) << log;
 }
 
 TEST_F(ClientTest, TheGuideGoesOnAtTheFirstTouch) {
