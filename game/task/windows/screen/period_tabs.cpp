@@ -11,7 +11,6 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/while_shown.h"
-#include "game/guide/focus.h"
 #include "game/icons/item_icon.h"
 #include "game/task/task_text.h"
 #include "game/task/windows/screen/task_row.h"
@@ -197,7 +196,7 @@ void Window_Task::ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button) 
 
 void Window_Task::OnUpdate() {
   for (const Kind& kind : kKinds) CountDown(kind.taskType);
-  if (focusLayer && !IsFocusHere(focusLayer, root)) EndFocus();
+  chapter_.OnUpdate();
 }
 
 // Each tab requests the new tasks in the second after its reset. When the screen is opened later, they are already

@@ -2,7 +2,7 @@
 // game/task/windows/window_500_task.h.
 //
 //   window_500_task.cpp  building, opening, tabs, events
-//   chapter_tab.cpp      the current chapter, its tasks and its reward
+//   chapter_tab.h        the current chapter, its tasks and its reward
 //   period_tabs.cpp      the day's and the week's tasks, with the boxes that their score opens
 //   function_tab.cpp     groups of tasks that introduce a function each
 //   task_row.h           what the rows of the lists share
@@ -16,7 +16,7 @@
 #include <vector>
 
 #include "game/task/data_task.h"
-#include "host/ui/focus_layer.h"
+#include "game/task/windows/screen/chapter_tab.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 
@@ -40,32 +40,13 @@ class Window_Task final : public WindowBase {
   void UpdateRedPoint();
   void FlipX();
   void OnButton(const Ref<Node>& button);
+  bool ShowTab(int position);  // false: it shows already
   int GetTabType() const { return tabData.at(curPageIndex - 1).tabType; }
 
-  Ref<Node> chapterPage, periodPage, functionPage;
-  std::vector<Tab> tabData;    // those that are there
-  int curPageIndex = 1;        // the one that shows
-  Ref<FocusLayer> focusLayer;  // while the guide points at a chapter's task, no other button answers
-
-  // ---- The chapter ----
-
-  // chapter_tab.cpp
-  void ShowChapterPage();
-  void UpdateChapterTaskInfo(const ConfigRow& chapter);
-  void SortChapterTaskList();
-  void UpdateChapterSubTaskList();
-  void ShowChapterTask(std::int64_t taskId, const Ref<Node>& row);
-  void ClickChapterTask(std::int64_t taskId, const Ref<Node>& button);
-  void ShowChapterRewardTips(const Ref<Node>& button);
-  void ClaimChapter();
-  Ref<Node> FindChapterButton(int position) const;  // from 1; empty when its row doesn't show one
-  void FocusChapterTask(int position);
-  void FollowFocusedTask();
-  void EndFocus();
-
-  std::vector<std::int64_t> chapterTasks;
-  std::int64_t focusedTask = 0;
-  Ref<GUIScrollSlider> chapterList;
+  Ref<Node> periodPage, functionPage;
+  std::vector<Tab> tabData;  // those that are there
+  int curPageIndex = 1;      // the one that shows
+  TaskChapterTab chapter_{*this, [this] { return ShowTab(1); }};
 
   // ---- The day and the week ----
 

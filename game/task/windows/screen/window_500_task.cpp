@@ -8,7 +8,6 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
-#include "game/guide/focus.h"
 #include "game/player/func_unlock.h"
 #include "game/task/windows/screen/task_window.h"
 #include "host/commands.h"
@@ -23,7 +22,7 @@ constexpr int kTabs = 4;
 
 void Window_Task::InitUI() {
   InitPopup("ui_task_chapter.ani", Size{620, 304});
-  chapterPage = PanelAt(root, "queren", "prop");
+  chapter_.InitUI();
   periodPage = PanelAt(root, "prop", "queren");
   functionPage = PanelAt(root, "gongneng", "queren");
   ClickBoundBox.x -= 3;
@@ -40,8 +39,7 @@ void Window_Task::InitUI() {
 
 void Window_Task::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
-  EndFocus();
-  if (chapterList) chapterList->setScrollEnabled(true);
+  chapter_.OnOpenWindow();
   root->playAnimation("Push");
   const auto asked = ReadParam<TaskScreenParam>(param);
   InitTabData();
@@ -66,13 +64,20 @@ void Window_Task::InitTabData() {
 
 void Window_Task::UpdateUI() {
   switch (GetTabType()) {
-    case SERVER_TASK_TYPE::chapter: ShowChapterPage(); break;
+    case SERVER_TASK_TYPE::chapter: chapter_.ShowChapterPage(); break;
     case SERVER_TASK_TYPE::func: UpdateFunctionTask(); break;
     default: ShowPeriodPage(); break;
   }
   UpdateTabButtons();
   UpdateRedPoint();
   FlipX();
+}
+
+bool Window_Task::ShowTab(int position) {
+  if (position == curPageIndex) return false;
+  curPageIndex = position;
+  UpdateUI();
+  return true;
 }
 
 void Window_Task::UpdateTabButtons() {
@@ -100,29 +105,23 @@ void Window_Task::UpdateRedPoint() {
 
 void Window_Task::FlipX() {
   NodeFlipXAdaptation(root);
+  chapter_.FlipX();
   // Mirrored back within the mirrored window.
-  NodeFlipXAdaptation(chapterPage->At("pic"));
   NodeFlipXAdaptation(functionPage->At("banner"));
   NodeFlipXAdaptation(GetButtonFace(ButtonAt(root, "function")));
-  NodeFlipXAdaptation(GroupAt(root, "tanchuang"));
-  LabelFlipXAdaptation(chapterPage->At("desc_label"), {}, true);
 }
 
 void Window_Task::OnButton(const Ref<Node>& button) {
-  if (focusLayer && !IsFocused(focusLayer, button)) {
+  if (chapter_.IsLocked(button)) {
     logger.debug("Window_Task 新手引导中不可点击");
     return;
   }
   const std::string& type = button->buttonType();
   const int number = GetButtonNumber(*button);
   if (type == "guanbi") GoBack();
-  if (type == "xuanze" && number >= 1 && number <= Count(tabData)) {
-    if (number == curPageIndex) return UpdateTabButton(number);
-    curPageIndex = number;
-    UpdateUI();
-  }
-  if (type == "tanchuang") ShowChapterRewardTips(button);
-  if (type == "queren") ClaimChapter();
+  if (type == "xuanze" && number >= 1 && number <= Count(tabData) && !ShowTab(number)) UpdateTabButton(number);
+  if (type == "tanchuang") chapter_.ShowChapterRewardTips(button);
+  if (type == "queren") chapter_.ClaimChapter();
   if (type == "prop") ClickScoreBox(button);
   if (type == "gongneng") SelectFunction(number);
   if (type == "function") ClickFunctionBox(button);
@@ -131,11 +130,11 @@ void Window_Task::OnButton(const Ref<Node>& button) {
 bool Window_Task::OnDoEvent(const Event& event) {
   if (event.GetEvent() == e_event_type_task_updated) {
     UpdateUI();
-    FollowFocusedTask();
+    chapter_.FollowFocusedTask();
   }
-  if (event.GetEvent() == e_event_trigger_action_guide_end && focusLayer) EndFocus();
+  if (event.GetEvent() == e_event_trigger_action_guide_end) chapter_.OnGuideEnd();
   if (const auto* focus = event.As<event_trigger_action_focus_chapter_task_button>()) {
-    FocusChapterTask(focus->m_taskIdx);
+    chapter_.FocusChapterTask(focus->m_taskIdx);
   }
   return true;
 }
