@@ -3,7 +3,7 @@
 //
 //   window_500_task.cpp  building, opening, tabs, events
 //   chapter_tab.h        the current chapter, its tasks and its reward
-//   period_tabs.cpp      the day's and the week's tasks, with the boxes that their score opens
+//   period_tabs.h        the day's and the week's tasks, with the boxes that their score opens
 //   function_tab.cpp     groups of tasks that introduce a function each
 //   task_row.h           what the rows of the lists share
 //
@@ -12,11 +12,11 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <vector>
 
 #include "game/task/data_task.h"
 #include "game/task/windows/screen/chapter_tab.h"
+#include "game/task/windows/screen/period_tabs.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 
@@ -35,6 +35,8 @@ class Window_Task final : public WindowBase {
 
   void InitTabData();
   void UpdateUI();
+  void UpdateBoxes(int tabType);  // when one is claimed; the list of that tab stays as it is
+  void RenewTasks();
   void UpdateTabButtons();
   void UpdateTabButton(int position);  // from 1
   void UpdateRedPoint();
@@ -43,28 +45,11 @@ class Window_Task final : public WindowBase {
   bool ShowTab(int position);  // false: it shows already
   int GetTabType() const { return tabData.at(curPageIndex - 1).tabType; }
 
-  Ref<Node> periodPage, functionPage;
+  Ref<Node> functionPage;
   std::vector<Tab> tabData;  // those that are there
   int curPageIndex = 1;      // the one that shows
   TaskChapterTab chapter_{*this, [this] { return ShowTab(1); }};
-
-  // ---- The day and the week ----
-
-  // period_tabs.cpp
-  void ShowPeriodPage();
-  void UpdateActivation();
-  void SortDailyOrWeeklyTaskList();
-  void UpdateDailyWeeklyTaskList();
-  void ShowPeriodTask(std::int64_t taskId, const Ref<Node>& row);
-  void ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button);
-  Ref<Node> GetScoreBox(int index) const;
-  void ClickScoreBox(const Ref<Node>& button);
-  void OnUpdate();
-  void CountDown(int tabType);
-
-  std::vector<std::int64_t> periodTasks;
-  Ref<GUIScrollSlider> periodList;          // of both tabs
-  std::map<int, std::int64_t> askedResets;  // by tab: the reset for which the tasks were asked for
+  TaskPeriodTabs period_{*this, [this](int taskType) { UpdateBoxes(taskType); }, [this] { RenewTasks(); }};
 
   // ---- Functions ----
 

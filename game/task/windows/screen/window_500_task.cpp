@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
+#include "game/common/while_shown.h"
 #include "game/player/func_unlock.h"
 #include "game/task/windows/screen/task_window.h"
 #include "host/commands.h"
@@ -23,7 +24,7 @@ constexpr int kTabs = 4;
 void Window_Task::InitUI() {
   InitPopup("ui_task_chapter.ani", Size{620, 304});
   chapter_.InitUI();
-  periodPage = PanelAt(root, "prop", "queren");
+  period_.InitUI();
   functionPage = PanelAt(root, "gongneng", "queren");
   ClickBoundBox.x -= 3;
   ClickBoundBox.y -= 7;
@@ -34,7 +35,10 @@ void Window_Task::InitUI() {
     const bool isReleased = event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside;
     if (isReleased && button->buttonType() == "xuanze") UpdateTabButton(GetButtonNumber(*button));
   };
-  callbackOnUpdate = [this](double) { OnUpdate(); };
+  callbackOnUpdate = [this](double) {
+    period_.OnUpdate(GetTabType());
+    chapter_.OnUpdate();
+  };
 }
 
 void Window_Task::OnOpenWindow(const WindowParam& param) {
@@ -66,7 +70,7 @@ void Window_Task::UpdateUI() {
   switch (GetTabType()) {
     case SERVER_TASK_TYPE::chapter: chapter_.ShowChapterPage(); break;
     case SERVER_TASK_TYPE::func: UpdateFunctionTask(); break;
-    default: ShowPeriodPage(); break;
+    default: period_.ShowPeriodPage(GetTabType()); break;
   }
   UpdateTabButtons();
   UpdateRedPoint();
@@ -78,6 +82,15 @@ bool Window_Task::ShowTab(int position) {
   curPageIndex = position;
   UpdateUI();
   return true;
+}
+
+void Window_Task::UpdateBoxes(int tabType) {
+  if (GetTabType() == tabType) period_.UpdateActivation();
+  UpdateRedPoint();
+}
+
+void Window_Task::RenewTasks() {
+  requestTaskData(WhileShown(this, [](Window_Task& window) { window.UpdateUI(); }));
 }
 
 void Window_Task::UpdateTabButtons() {
@@ -122,7 +135,7 @@ void Window_Task::OnButton(const Ref<Node>& button) {
   if (type == "xuanze" && number >= 1 && number <= Count(tabData) && !ShowTab(number)) UpdateTabButton(number);
   if (type == "tanchuang") chapter_.ShowChapterRewardTips(button);
   if (type == "queren") chapter_.ClaimChapter();
-  if (type == "prop") ClickScoreBox(button);
+  if (type == "prop") period_.ClickScoreBox(button);
   if (type == "gongneng") SelectFunction(number);
   if (type == "function") ClickFunctionBox(button);
 }
