@@ -4,20 +4,19 @@
 //   window_500_task.cpp  building, opening, tabs, events
 //   chapter_tab.h        the current chapter, its tasks and its reward
 //   period_tabs.h        the day's and the week's tasks, with the boxes that their score opens
-//   function_tab.cpp     groups of tasks that introduce a function each
+//   function_tab.h       groups of tasks that introduce a function each
 //   task_row.h           what the rows of the lists share
 //
 // The layout has a look for each page: chapter, wait (no chapter is left), daily, weekly, function, function_empty
 // (that one is still locked).
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "game/task/data_task.h"
 #include "game/task/windows/screen/chapter_tab.h"
+#include "game/task/windows/screen/function_tab.h"
 #include "game/task/windows/screen/period_tabs.h"
-#include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 
 class Window_Task final : public WindowBase {
@@ -45,28 +44,9 @@ class Window_Task final : public WindowBase {
   bool ShowTab(int position);  // false: it shows already
   int GetTabType() const { return tabData.at(curPageIndex - 1).tabType; }
 
-  Ref<Node> functionPage;
   std::vector<Tab> tabData;  // those that are there
   int curPageIndex = 1;      // the one that shows
   TaskChapterTab chapter_{*this, [this] { return ShowTab(1); }};
   TaskPeriodTabs period_{*this, [this](int taskType) { UpdateBoxes(taskType); }, [this] { RenewTasks(); }};
-
-  // ---- Functions ----
-
-  // function_tab.cpp
-  static std::int64_t GetFunctionId(const FuncGroupEntry& group) { return group.data->funcId; }
-  void UpdateFunctionTask();
-  void ShowFunctionGroups();
-  void SelectFunction(int position);  // from 1
-  void ShowFunctionBox();
-  void ClickFunctionBox(const Ref<Node>& button);
-  void ShowFunctionTasks();
-  void ShowFunctionTask(const FuncTaskEntry& task, const Ref<Node>& row);
-  void ClickFunctionTask(FuncTaskEntry task, const Ref<Node>& button);
-  int CountFinished() const;  // of the function's tasks
-
-  std::vector<FuncGroupEntry> functionGroups;  // as they were at the opening
-  std::int64_t selectedFunction = 0;
-  std::vector<FuncTaskEntry> functionTasks;  // of the selected one
-  Ref<GUIScrollSlider> functionList;
+  TaskFunctionTab function_{*this, [this] { UpdateBoxes(SERVER_TASK_TYPE::func); }};
 };

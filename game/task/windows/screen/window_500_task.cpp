@@ -25,7 +25,7 @@ void Window_Task::InitUI() {
   InitPopup("ui_task_chapter.ani", Size{620, 304});
   chapter_.InitUI();
   period_.InitUI();
-  functionPage = PanelAt(root, "gongneng", "queren");
+  function_.InitUI();
   ClickBoundBox.x -= 3;
   ClickBoundBox.y -= 7;
   SetNeedMask(true);
@@ -59,17 +59,13 @@ void Window_Task::InitTabData() {
     tabData.push_back({SERVER_TASK_TYPE::daily, "loc_task_daily"});
     tabData.push_back({SERVER_TASK_TYPE::weekly, "loc_task_weekly"});
   }
-  functionGroups.clear();
-  if (IsFuncOpen(FUNC_UNLOCK_TYPE::funcTask)) functionGroups = GetAllFuncTaskData();
-  if (functionGroups.empty()) return;
-  selectedFunction = functionGroups[0].data->funcId;
-  tabData.push_back({SERVER_TASK_TYPE::func, "loc_function_task"});
+  if (function_.OnOpenWindow()) tabData.push_back({SERVER_TASK_TYPE::func, "loc_function_task"});
 }
 
 void Window_Task::UpdateUI() {
   switch (GetTabType()) {
     case SERVER_TASK_TYPE::chapter: chapter_.ShowChapterPage(); break;
-    case SERVER_TASK_TYPE::func: UpdateFunctionTask(); break;
+    case SERVER_TASK_TYPE::func: function_.UpdateFunctionTask(); break;
     default: period_.ShowPeriodPage(GetTabType()); break;
   }
   UpdateTabButtons();
@@ -85,8 +81,9 @@ bool Window_Task::ShowTab(int position) {
 }
 
 void Window_Task::UpdateBoxes(int tabType) {
-  if (GetTabType() == tabType) period_.UpdateActivation();
   UpdateRedPoint();
+  if (GetTabType() != tabType) return;
+  tabType == SERVER_TASK_TYPE::func ? function_.UpdateFunctionTask() : period_.UpdateActivation();
 }
 
 void Window_Task::RenewTasks() {
@@ -119,9 +116,7 @@ void Window_Task::UpdateRedPoint() {
 void Window_Task::FlipX() {
   NodeFlipXAdaptation(root);
   chapter_.FlipX();
-  // Mirrored back within the mirrored window.
-  NodeFlipXAdaptation(functionPage->At("banner"));
-  NodeFlipXAdaptation(GetButtonFace(ButtonAt(root, "function")));
+  function_.FlipX();
 }
 
 void Window_Task::OnButton(const Ref<Node>& button) {
@@ -136,8 +131,8 @@ void Window_Task::OnButton(const Ref<Node>& button) {
   if (type == "tanchuang") chapter_.ShowChapterRewardTips(button);
   if (type == "queren") chapter_.ClaimChapter();
   if (type == "prop") period_.ClickScoreBox(button);
-  if (type == "gongneng") SelectFunction(number);
-  if (type == "function") ClickFunctionBox(button);
+  if (type == "gongneng" && function_.SelectFunction(number)) UpdateTabButtons();
+  if (type == "function") function_.ClickFunctionBox(button);
 }
 
 bool Window_Task::OnDoEvent(const Event& event) {
