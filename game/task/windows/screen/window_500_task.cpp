@@ -1,4 +1,10 @@
+// Window 500, the task screen. Each tab is a part with a header of its own; the day and the week share one.
+//
+// The layout has a look for each page: chapter, wait (no chapter is left), daily, weekly, function, function_empty
+// (that one is still locked).
 #include "game/task/windows/window_500_task.h"
+
+#include <vector>
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
@@ -10,8 +16,12 @@
 #include "game/common/register_window.h"
 #include "game/common/while_shown.h"
 #include "game/player/func_unlock.h"
-#include "game/task/windows/screen/task_window.h"
+#include "game/task/data_task.h"
+#include "game/task/windows/screen/chapter_tab.h"
+#include "game/task/windows/screen/function_tab.h"
+#include "game/task/windows/screen/period_tabs.h"
 #include "host/commands.h"
+#include "host/ui/window.h"
 
 using namespace EVENT_TYPE;
 
@@ -19,7 +29,37 @@ namespace {
 
 constexpr int kTabs = 4;
 
-}  // namespace
+class Window_Task final : public WindowBase {
+ public:
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+
+ private:
+  struct Tab {
+    int tabType = 0;  // of SERVER_TASK_TYPE
+    const char* tabName = "";
+  };
+
+  void InitTabData();
+  int GetTabType() const { return tabData.at(curPageIndex - 1).tabType; }
+  void UpdateUI();
+  bool ShowTab(int position);     // from 1; false: it shows already
+  void UpdateBoxes(int tabType);  // one is claimed; the list of that tab stays as it is
+  void RenewTasks();
+  void UpdateTabButtons();
+  void UpdateTabButton(int position);
+  void UpdateRedPoint();
+  void FlipX();
+  void OnButton(const Ref<Node>& button);
+
+  std::vector<Tab> tabData;  // those that are there; the chapter's is the first
+  int curPageIndex = 1;      // the one that shows
+
+  TaskChapterTab chapter_{*this, [this] { return ShowTab(1); }};
+  TaskPeriodTabs period_{*this, [this](int taskType) { UpdateBoxes(taskType); }, [this] { RenewTasks(); }};
+  TaskFunctionTab function_{*this, [this] { UpdateBoxes(SERVER_TASK_TYPE::func); }};
+};
 
 void Window_Task::InitUI() {
   InitPopup("ui_task_chapter.ani", Size{620, 304});
@@ -147,6 +187,6 @@ bool Window_Task::OnDoEvent(const Event& event) {
   return true;
 }
 
-namespace {
 const RegisterWindow<Window_Task> kTask(500);
-}
+
+}  // namespace
