@@ -1,5 +1,5 @@
-// The tab of the current chapter: its tasks, and the reward for all of them. The guide may point at one of the tasks;
-// until the player follows it, no other button of the screen responds.
+// The tab of the current chapter: its tasks, and the reward for all of them. The guide may point at one of the tasks:
+// until that ends, no button outside the lists responds.
 #pragma once
 
 #include <cstdint>

@@ -23,7 +23,7 @@ class TaskFunctionTab {
   bool OnOpenWindow();  // false: there are no groups, and so no tab
   void UpdateFunctionTask();
   void FlipX() const;
-  bool SelectFunction(int position);  // from 1; false: it isn't another one
+  bool SelectFunction(int position);  // from 1; false: nothing changes
   void ClickFunctionBox(const Ref<Node>& button) const;
 
  private:

@@ -45,7 +45,7 @@ class Window_Task final : public WindowBase {
   int GetTabType() const { return tabData.at(curPageIndex - 1).tabType; }
   void UpdateUI();
   bool ShowTab(int position);     // from 1; false: it shows already
-  void UpdateBoxes(int tabType);  // one is claimed; the list of that tab stays as it is
+  void UpdateBoxes(int tabType);  // one of that tab is claimed
   void RenewTasks();
   void UpdateTabButtons();
   void UpdateTabButton(int position);
