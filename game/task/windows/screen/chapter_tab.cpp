@@ -1,6 +1,6 @@
-// The current chapter: its tasks, and the reward for all of them.
+#include "game/task/windows/screen/chapter_tab.h"
+
 #include <algorithm>
-#include <utility>
 
 #include "game/common/controls/list.h"
 #include "game/common/events.h"
@@ -8,10 +8,13 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/guide/focus.h"
+#include "game/task/data_task.h"
 #include "game/task/task_text.h"
 #include "game/task/windows/screen/task_row.h"
-#include "game/task/windows/screen/task_window.h"
 #include "host/config_table.h"
+#include "host/ui/focus_layer.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -22,79 +25,7 @@ bool IsChapterDone() {
   return claimed >= count;
 }
 
-}  // namespace
-
-void Window_Task::ShowChapterPage() {
-  const ChapterTaskRecord& current = gTaskData.chapterTask;
-  if (current.chapterId == 0 && !current.isPass) return;  // not loaded
-  root->setSkin(current.isPass ? "wait" : "chapter");
-  if (current.isPass) {
-    const Ref<Node> page = root->At("wait_page");
-    page->At("title_label")->setString(tr("loc_task_chapter_finished_1"));
-    page->At("desc_label")->setString(tr("loc_task_chapter_finished_2"));
-  } else if (const Ref<ConfigRow> chapter = GetChapter()) {
-    UpdateChapterTaskInfo(*chapter);
-  }
-}
-
-void Window_Task::UpdateChapterTaskInfo(const ConfigRow& chapter) {
-  const auto [count, claimed] = GetChapterSubTaskGetRewardCount();
-  chapterPage->At("pic")->changeTextureName(chapter.strValue("pic"));
-  chapterPage->At("name_label")->setString(tr(chapter.strValue("name")));
-  chapterPage->At("desc_label")->setString(tr(chapter.strValue("content")));
-  chapterPage->At("goal_label")->setString(tr("loc_task_chapter_goal", {claimed, count}));
-  UpdateChapterSubTaskList();
-
-  const TaskRewards rewards = ReadTaskRewards(chapter, "rewards");
-  const Ref<Node> claim = ButtonAt(root, "queren"), face = GetButtonFace(claim);
-  chapterPage->At("reward_label")->setString(tr("loc_task_chapter_reward"));
-  ShowRewardCells(root, rewards)->playAnimation(ToText(rewards.CountCells()));
-  face->playAnimation("Push", 0, true);
-  face->setSkin(IsChapterDone() ? "green0" : "grey0");
-  SetButtonText(claim, tr("loc_report_button_2"));
-}
-
-void Window_Task::ShowChapterRewardTips(const Ref<Node>& button) {
-  if (const Ref<ConfigRow> chapter = GetChapter()) {
-    ShowRewardTips(button, ReadTaskRewards(*chapter, "rewards"), GetButtonNumber(*button));
-  }
-}
-
-void Window_Task::ClaimChapter() {
-  if (!GetChapter() || !IsChapterDone()) return;
-  RequestChapterReward(RewardPopup::Last, WhileOpen([this] { GoBack(); }));
-}
-
-// ---- The tasks ----
-
-// Claimable tasks first, claimed ones last.
-void Window_Task::SortChapterTaskList() {
-  const ConfigTable& table = TD.getTable("ct_chapter_task");
-  const auto rank = [&table](std::int64_t id) {
-    constexpr int kRanks[] = {2, 1, 3};  // of unfinished, claimable and claimed
-    const Ref<ConfigRow> row = table.row(id);
-    return std::pair(kRanks[std::clamp(GetChapterSubTaskById(id)->state, 0, 2)], row ? row->intValue("task_order") : 0);
-  };
-  chapterTasks.clear();
-  for (const auto& task : gTaskData.chapterTask.tasks) chapterTasks.push_back(task->taskId);
-  std::ranges::stable_sort(chapterTasks, {}, rank);
-}
-
-void Window_Task::UpdateChapterSubTaskList() {
-  SortChapterTaskList();
-  if (!chapterList) {
-    chapterList = CreateList(
-        chapterPage->At("slider"),
-        {.count = [this] { return Count(chapterTasks); },
-         .file = "res_specifics_task_chapter.ani",
-         .heights = {72},
-         .show = [this](int index, const Ref<Node>& row) { ShowChapterTask(chapterTasks[index], row); },
-         .click = [this](int index, const Ref<Node>& button) { ClickChapterTask(chapterTasks[index], button); }});
-  }
-  chapterList->refresh(true);
-}
-
-void Window_Task::ShowChapterTask(std::int64_t taskId, const Ref<Node>& row) {
+void ShowChapterTask(std::int64_t taskId, const Ref<Node>& row) {
   const Ref<TaskRecord> task = GetChapterSubTaskById(taskId);
   const Ref<ConfigRow> config = TD.getTable("ct_chapter_task").row(taskId);
   if (!task || !config) return;
@@ -107,14 +38,100 @@ void Window_Task::ShowChapterTask(std::int64_t taskId, const Ref<Node>& row) {
   ShowTaskState(GetTaskStatePart(row), {.state = task->state, .hasWay = TaskIsShowGoToFunction(config)});
 }
 
-void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button) {
+}  // namespace
+
+void TaskChapterTab::InitUI() { page_ = PanelAt(window_.root, "queren", "prop"); }
+
+void TaskChapterTab::OnOpenWindow() {
+  EndFocus();
+  if (chapterList) chapterList->setScrollEnabled(true);
+}
+
+void TaskChapterTab::ShowChapterPage() {
+  const ChapterTaskRecord& current = gTaskData.chapterTask;
+  if (current.chapterId == 0 && !current.isPass) return;  // not loaded
+  window_.root->setSkin(current.isPass ? "wait" : "chapter");
+  if (current.isPass) {
+    const Ref<Node> page = window_.root->At("wait_page");
+    page->At("title_label")->setString(tr("loc_task_chapter_finished_1"));
+    page->At("desc_label")->setString(tr("loc_task_chapter_finished_2"));
+  } else if (const Ref<ConfigRow> chapter = GetChapter()) {
+    UpdateChapterTaskInfo(*chapter);
+  }
+}
+
+void TaskChapterTab::UpdateChapterTaskInfo(const ConfigRow& chapter) {
+  const auto [count, claimed] = GetChapterSubTaskGetRewardCount();
+  page_->At("pic")->changeTextureName(chapter.strValue("pic"));
+  page_->At("name_label")->setString(tr(chapter.strValue("name")));
+  page_->At("desc_label")->setString(tr(chapter.strValue("content")));
+  page_->At("goal_label")->setString(tr("loc_task_chapter_goal", {claimed, count}));
+  UpdateChapterSubTaskList();
+
+  const TaskRewards rewards = ReadTaskRewards(chapter, "rewards");
+  const Ref<Node> claim = ButtonAt(window_.root, "queren"), face = GetButtonFace(claim);
+  page_->At("reward_label")->setString(tr("loc_task_chapter_reward"));
+  ShowRewardCells(window_.root, rewards)->playAnimation(ToText(rewards.CountCells()));
+  face->playAnimation("Push", 0, true);
+  face->setSkin(IsChapterDone() ? "green0" : "grey0");
+  SetButtonText(claim, tr("loc_report_button_2"));
+}
+
+// Mirrored back within the mirrored window.
+void TaskChapterTab::FlipX() const {
+  NodeFlipXAdaptation(page_->At("pic"));
+  NodeFlipXAdaptation(GroupAt(window_.root, "tanchuang"));
+  LabelFlipXAdaptation(page_->At("desc_label"), {}, true);
+}
+
+void TaskChapterTab::ShowChapterRewardTips(const Ref<Node>& button) const {
+  if (const Ref<ConfigRow> chapter = GetChapter()) {
+    ShowRewardTips(button, ReadTaskRewards(*chapter, "rewards"), GetButtonNumber(*button));
+  }
+}
+
+void TaskChapterTab::ClaimChapter() const {
+  if (!GetChapter() || !IsChapterDone()) return;
+  RequestChapterReward(RewardPopup::Last, window_.WhileOpen([this] { window_.GoBack(); }));
+}
+
+// ---- The tasks ----
+
+// Claimable tasks first, claimed ones last.
+void TaskChapterTab::SortChapterTaskList() {
+  const ConfigTable& table = TD.getTable("ct_chapter_task");
+  const auto rank = [&table](std::int64_t id) {
+    constexpr int kRanks[] = {2, 1, 3};  // of unfinished, claimable and claimed
+    const Ref<ConfigRow> row = table.row(id);
+    return std::pair(kRanks[std::clamp(GetChapterSubTaskById(id)->state, 0, 2)], row ? row->intValue("task_order") : 0);
+  };
+  chapterTasks.clear();
+  for (const auto& task : gTaskData.chapterTask.tasks) chapterTasks.push_back(task->taskId);
+  std::ranges::stable_sort(chapterTasks, {}, rank);
+}
+
+void TaskChapterTab::UpdateChapterSubTaskList() {
+  SortChapterTaskList();
+  if (!chapterList) {
+    chapterList = CreateList(
+        page_->At("slider"),
+        {.count = [this] { return Count(chapterTasks); },
+         .file = "res_specifics_task_chapter.ani",
+         .heights = {72},
+         .show = [this](int index, const Ref<Node>& row) { ShowChapterTask(chapterTasks[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { ClickChapterTask(chapterTasks[index], button); }});
+  }
+  chapterList->refresh(true);
+}
+
+void TaskChapterTab::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button) {
   const Ref<TaskRecord> task = GetChapterSubTaskById(taskId);
   const Ref<ConfigRow> config = TD.getTable("ct_chapter_task").row(taskId);
   if (!task || !config) return;
   const std::string& type = button->buttonType();
   if (type == "tanchuang") ShowRewardTips(button, ReadTaskRewards(*config), GetButtonNumber(*button));
   if (type == "qianwang" && task->state == TaskRecord::kUnfinished) {
-    CloseAfter([this, button, config] {
+    window_.CloseAfter([this, button, config] {
       if (FollowFocus(focusLayer, button)) {
         PostEvent(EVENT_TYPE::e_event_trigger_event_task_click_goto);
       } else {
@@ -131,31 +148,31 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
   }
 }
 
-Ref<Node> Window_Task::FindChapterButton(int position) const {
+// ---- The guide ----
+
+bool TaskChapterTab::IsLocked(const Ref<Node>& button) const { return focusLayer && !IsFocused(focusLayer, button); }
+
+Ref<Node> TaskChapterTab::FindChapterButton(int position) const {
   const Ref<Node> row = chapterList ? chapterList->GetItem(position - 1) : Ref<Node>();
   return row ? GetTaskButton(GetTaskStatePart(row)) : Ref<Node>();
 }
 
 // The guide points at the button of a task. From now on the player can only leave the screen by that button, so its tab
 // has to show. The list doesn't scroll any more until the screen is opened again.
-void Window_Task::FocusChapterTask(int position) {
+void TaskChapterTab::FocusChapterTask(int position) {
   if (!FindChapterButton(position)) return;
-  if (GetTabType() != SERVER_TASK_TYPE::chapter) {
-    curPageIndex = 1;
-    UpdateUI();
-    chapterList->ShowRow(position - 1);
-  }
+  if (select_()) chapterList->ShowRow(position - 1);
   const Ref<Node> button = FindChapterButton(position);
-  if (!button || root->getSkin() != "chapter") return;
+  if (!button || window_.root->getSkin() != "chapter") return;
   focusedTask = chapterTasks[position - 1];
   chapterList->setScrollEnabled(false);
   focusLayer = HoldFocus(button, Is_FlipX);
-  SetCloseableMask(false);
-  SetAcceptBackKey(false);
+  window_.SetCloseableMask(false);
+  window_.SetAcceptBackKey(false);
 }
 
 // The task may have been finished meanwhile: then it stands in another row, with another button.
-void Window_Task::FollowFocusedTask() {
+void TaskChapterTab::FollowFocusedTask() {
   if (!focusLayer) return;
   const auto task = std::ranges::find(chapterTasks, focusedTask);
   const int index = static_cast<int>(task - chapterTasks.begin());
@@ -167,8 +184,16 @@ void Window_Task::FollowFocusedTask() {
   if (button) FocusChapterTask(index + 1);
 }
 
-void Window_Task::EndFocus() {
+void TaskChapterTab::OnUpdate() {
+  if (focusLayer && !IsFocusHere(focusLayer, window_.root)) EndFocus();
+}
+
+void TaskChapterTab::OnGuideEnd() {
+  if (focusLayer) EndFocus();
+}
+
+void TaskChapterTab::EndFocus() {
   focusLayer.reset();
-  SetCloseableMask(true);
-  SetAcceptBackKey(true);
+  window_.SetCloseableMask(true);
+  window_.SetAcceptBackKey(true);
 }

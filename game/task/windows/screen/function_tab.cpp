@@ -1,7 +1,9 @@
-// Functions that the player gets to know through tasks: each has a group of them, and a box for the whole group.
+#include "game/task/windows/screen/function_tab.h"
+
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -14,12 +16,15 @@
 #include "game/task/task_messages.h"
 #include "game/task/task_text.h"
 #include "game/task/windows/screen/task_row.h"
-#include "game/task/windows/screen/task_window.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
 namespace {
+
+std::int64_t GetFunctionId(const FuncGroupEntry& group) { return group.data->funcId; }
 
 std::string GetLockText(const ConfigRow& function) {
   const std::int64_t para = function.intValue("unlock_para");
@@ -46,96 +51,7 @@ int GetServerState(ClaimState state) {
   return TaskRecord::kUnfinished;
 }
 
-}  // namespace
-
-int Window_Task::CountFinished() const {
-  return Count(functionTasks) -
-         static_cast<int>(std::ranges::count(functionTasks, ClaimState::Unreached, &FuncTaskEntry::state));
-}
-
-void Window_Task::UpdateFunctionTask() {
-  const auto group = std::ranges::find(functionGroups, selectedFunction, GetFunctionId);
-  if (group == functionGroups.end()) return;
-  const ConfigRow& function = *group->cfg;
-  functionTasks = GetFuncTaskByFuncId(selectedFunction);
-  ShowFunctionGroups();
-  functionPage->At("banner")->changeTextureName(function.strValue("func_banner"));
-  functionPage->At("box_label")->setString(tr("loc_function_reward_state_1"));
-  functionPage->At("name_label")->setString(tr(function.strValue("func_name")));
-  functionPage->At("desc_label")->setString(tr(function.strValue("func_intro")));
-
-  const bool isOpen = IsFuncOpen(selectedFunction);
-  root->setSkin(isOpen ? "function" : "function_empty");
-  functionPage->At("locked_label")->setString(isOpen ? "" : GetLockText(function));
-  if (isOpen) {
-    ShowFunctionBox();
-    ShowFunctionTasks();
-  }
-}
-
-void Window_Task::ShowFunctionGroups() {
-  GroupAt(root, "gongneng")->setSkin("icon" + ToText(Count(functionGroups)));
-  for (int i = 0; i < Count(functionGroups); ++i) {
-    const Ref<Node> icon = FaceAt(root, "gongneng", i + 1);
-    const std::int64_t funcId = GetFunctionId(functionGroups[i]);
-    const int red = GetFuncTaskRedNum(funcId);
-    icon->At("pic")->changeTextureName(functionGroups[i].cfg->strValue("func_icon"));
-    icon->setSkin(funcId == selectedFunction ? "select" : "ordinary");
-    icon->At("reddot")->setVisible(red > 0);
-    icon->At("reddot/num")->setString(ToText(red));
-    NodeFlipXAdaptation(icon);
-  }
-}
-
-void Window_Task::SelectFunction(int position) {
-  if (position < 1 || position > Count(functionGroups)) return;
-  const std::int64_t funcId = GetFunctionId(functionGroups[position - 1]);
-  if (funcId == selectedFunction) return;
-  selectedFunction = funcId;
-  UpdateFunctionTask();
-  UpdateTabButtons();
-}
-
-// ---- The box ----
-
-void Window_Task::ShowFunctionBox() {
-  const Ref<Node> box = GetButtonFace(ButtonAt(root, "function"));
-  const int finished = CountFinished(), count = Count(functionTasks);
-  box->playAnimation(IsFunctionBoxClaimed(selectedFunction) ? "receive" : finished == count ? "effect" : "unlocked");
-  box->At("number_label")->setString(ToText(finished) + "/" + ToText(count));
-  ShowBar(box->At("bar"), GetShare(finished, count, 1));
-}
-
-void Window_Task::ClickFunctionBox(const Ref<Node>& button) {
-  if (CountFinished() >= Count(functionTasks)) {
-    requestReceiveTaskData({SERVER_TASK_TYPE::func, selectedFunction}, WhileOpen([this] {
-                             UpdateRedPoint();
-                             if (GetTabType() == SERVER_TASK_TYPE::func) UpdateFunctionTask();
-                           }));
-    return;
-  }
-  const Ref<ConfigRow> function = GetFuncUnlockCfg(selectedFunction);
-  if (!function) return;
-  OpenWindow(CorpsDonateBubbleParam{
-      .rewards = function->strValue("task_reward"), .position = button->getParent()->convertToWorldSpace({10, 8})});
-}
-
-// ---- The tasks ----
-
-void Window_Task::ShowFunctionTasks() {
-  if (!functionList) {
-    functionList = CreateList(
-        functionPage->At("slider"),
-        {.count = [this] { return Count(functionTasks); },
-         .file = "res_specifics_task_function.ani",
-         .heights = {58},
-         .show = [this](int index, const Ref<Node>& row) { ShowFunctionTask(functionTasks[index], row); },
-         .click = [this](int index, const Ref<Node>& button) { ClickFunctionTask(functionTasks[index], button); }});
-  }
-  functionList->refresh();
-}
-
-void Window_Task::ShowFunctionTask(const FuncTaskEntry& task, const Ref<Node>& row) {
+void ShowFunctionTask(const FuncTaskEntry& task, const Ref<Node>& row) {
   const TaskRewards rewards = ReadTaskRewards(*task.cfg);
   const Ref<Node> reward = ButtonAt(row, "tanchuang"), cell = GetButtonFace(reward);
   NodeFlipXAdaptation(row);
@@ -148,9 +64,111 @@ void Window_Task::ShowFunctionTask(const FuncTaskEntry& task, const Ref<Node>& r
   ShowTaskState(GetTaskStatePart(row), {.state = GetServerState(task.state), .claimText = "loc_achievement_claim"});
 }
 
-void Window_Task::ClickFunctionTask(FuncTaskEntry task, const Ref<Node>& button) {
+}  // namespace
+
+void TaskFunctionTab::InitUI() { page_ = PanelAt(window_.root, "gongneng", "queren"); }
+
+bool TaskFunctionTab::OnOpenWindow() {
+  functionGroups.clear();
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::funcTask)) functionGroups = GetAllFuncTaskData();
+  if (functionGroups.empty()) return false;
+  selectedFunction = GetFunctionId(functionGroups[0]);
+  return true;
+}
+
+int TaskFunctionTab::CountFinished() const {
+  return Count(functionTasks) -
+         static_cast<int>(std::ranges::count(functionTasks, ClaimState::Unreached, &FuncTaskEntry::state));
+}
+
+void TaskFunctionTab::UpdateFunctionTask() {
+  const auto group = std::ranges::find(functionGroups, selectedFunction, GetFunctionId);
+  if (group == functionGroups.end()) return;
+  const ConfigRow& function = *group->cfg;
+  functionTasks = GetFuncTaskByFuncId(selectedFunction);
+  ShowFunctionGroups();
+  page_->At("banner")->changeTextureName(function.strValue("func_banner"));
+  page_->At("box_label")->setString(tr("loc_function_reward_state_1"));
+  page_->At("name_label")->setString(tr(function.strValue("func_name")));
+  page_->At("desc_label")->setString(tr(function.strValue("func_intro")));
+
+  const bool isOpen = IsFuncOpen(selectedFunction);
+  window_.root->setSkin(isOpen ? "function" : "function_empty");
+  page_->At("locked_label")->setString(isOpen ? "" : GetLockText(function));
+  if (isOpen) {
+    ShowFunctionBox();
+    ShowFunctionTasks();
+  }
+}
+
+void TaskFunctionTab::ShowFunctionGroups() const {
+  GroupAt(window_.root, "gongneng")->setSkin("icon" + ToText(Count(functionGroups)));
+  for (int i = 0; i < Count(functionGroups); ++i) {
+    const Ref<Node> icon = FaceAt(window_.root, "gongneng", i + 1);
+    const std::int64_t funcId = GetFunctionId(functionGroups[i]);
+    const int red = GetFuncTaskRedNum(funcId);
+    icon->At("pic")->changeTextureName(functionGroups[i].cfg->strValue("func_icon"));
+    icon->setSkin(funcId == selectedFunction ? "select" : "ordinary");
+    icon->At("reddot")->setVisible(red > 0);
+    icon->At("reddot/num")->setString(ToText(red));
+    NodeFlipXAdaptation(icon);
+  }
+}
+
+// Mirrored back within the mirrored window.
+void TaskFunctionTab::FlipX() const {
+  NodeFlipXAdaptation(page_->At("banner"));
+  NodeFlipXAdaptation(GetButtonFace(ButtonAt(window_.root, "function")));
+}
+
+bool TaskFunctionTab::SelectFunction(int position) {
+  if (position < 1 || position > Count(functionGroups)) return false;
+  const std::int64_t funcId = GetFunctionId(functionGroups[position - 1]);
+  if (funcId == selectedFunction) return false;
+  selectedFunction = funcId;
+  UpdateFunctionTask();
+  return true;
+}
+
+// ---- The box ----
+
+void TaskFunctionTab::ShowFunctionBox() const {
+  const Ref<Node> box = GetButtonFace(ButtonAt(window_.root, "function"));
+  const int finished = CountFinished(), count = Count(functionTasks);
+  box->playAnimation(IsFunctionBoxClaimed(selectedFunction) ? "receive" : finished == count ? "effect" : "unlocked");
+  box->At("number_label")->setString(ToText(finished) + "/" + ToText(count));
+  ShowBar(box->At("bar"), GetShare(finished, count, 1));
+}
+
+void TaskFunctionTab::ClickFunctionBox(const Ref<Node>& button) const {
+  if (CountFinished() >= Count(functionTasks)) {
+    requestReceiveTaskData({SERVER_TASK_TYPE::func, selectedFunction}, window_.WhileOpen(updateBoxes_));
+    return;
+  }
+  const Ref<ConfigRow> function = GetFuncUnlockCfg(selectedFunction);
+  if (!function) return;
+  OpenWindow(CorpsDonateBubbleParam{
+      .rewards = function->strValue("task_reward"), .position = button->getParent()->convertToWorldSpace({10, 8})});
+}
+
+// ---- The tasks ----
+
+void TaskFunctionTab::ShowFunctionTasks() {
+  if (!functionList) {
+    functionList = CreateList(
+        page_->At("slider"),
+        {.count = [this] { return Count(functionTasks); },
+         .file = "res_specifics_task_function.ani",
+         .heights = {58},
+         .show = [this](int index, const Ref<Node>& row) { ShowFunctionTask(functionTasks[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { ClickFunctionTask(functionTasks[index], button); }});
+  }
+  functionList->refresh();
+}
+
+void TaskFunctionTab::ClickFunctionTask(FuncTaskEntry task, const Ref<Node>& button) const {
   const std::string& type = button->buttonType();
-  if (type == "qianwang") CloseAfter([&task] { TaskGoToFunction(task.cfg); });
+  if (type == "qianwang") window_.CloseAfter([&task] { TaskGoToFunction(task.cfg); });
   if (type == "confirm") {
     RequestTaskReward(SERVER_TASK_TYPE::func, task.cfg->intValue("id"), RewardPopup::Last, selectedFunction);
   }

@@ -1,7 +1,6 @@
-// The tasks of the day and of the week. Both tabs are one page: a score that claimed tasks raise, the boxes that it
-// opens, and the tasks.
+#include "game/task/windows/screen/period_tabs.h"
+
 #include <algorithm>
-#include <utility>
 
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
@@ -10,15 +9,13 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
-#include "game/common/while_shown.h"
-#include "game/guide/focus.h"
 #include "game/icons/item_icon.h"
 #include "game/task/task_text.h"
 #include "game/task/windows/screen/task_row.h"
-#include "game/task/windows/screen/task_window.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/ui/node.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -40,7 +37,7 @@ constexpr Kind kKinds[] = {
      &TaskData::weeklyTask, GetWeeklyTaskById, GetWeeklyTaskClaimedIsGet},
 };
 
-const Kind& GetKind(int tabType) { return kKinds[tabType == SERVER_TASK_TYPE::daily ? 0 : 1]; }
+const Kind& GetKind(int taskType) { return kKinds[taskType == SERVER_TASK_TYPE::daily ? 0 : 1]; }
 
 std::vector<Ref<ConfigRow>> GetBoxes(const Kind& kind) {
   std::vector<Ref<ConfigRow>> boxes = TD.getTable("ct_daily_weekly_activation").rowsInt("type", kind.boxType);
@@ -77,88 +74,8 @@ int GetRank(const TaskRecord& task) {
   return task.state == TaskRecord::kUnfinished ? 2 : 1;
 }
 
-}  // namespace
-
-void Window_Task::ShowPeriodPage() {
-  const Kind& kind = GetKind(GetTabType());
-  root->setSkin(kind.look);
-  periodPage->At("activity_label")->setString(tr(kind.scoreText));
-  UpdateActivation();
-  UpdateDailyWeeklyTaskList();
-}
-
-// ---- The score and its boxes ----
-
-void Window_Task::UpdateActivation() {
-  const Kind& kind = GetKind(GetTabType());
-  const std::int64_t score = (gTaskData.*kind.record).totalScore;
-  const std::vector<Ref<ConfigRow>> boxes = GetBoxes(kind);
-  std::int64_t highest = 0;
-  for (int i = 0; i < kBoxes; ++i) {
-    const Ref<Node> node = GetScoreBox(i);
-    node->setVisible(i < Count(boxes));
-    if (i >= Count(boxes)) continue;
-    ShowBox(kind, *boxes[i], node);
-    highest = std::max(highest, boxes[i]->intValue("activation"));
-  }
-  periodPage->At("integral_label")->setString(ToText(score));
-  ShowBar(periodPage->At("score_bar"), GetShare(static_cast<double>(score), static_cast<double>(highest)));
-}
-
-Ref<Node> Window_Task::GetScoreBox(int index) const { return CellAt(periodPage, "box_anim", index + 1, kBoxes); }
-
-void Window_Task::ClickScoreBox(const Ref<Node>& button) {
-  const int tabType = GetTabType();
-  const Kind& kind = GetKind(tabType);
-  const std::vector<Ref<ConfigRow>> boxes = GetBoxes(kind);
-  for (int i = 0; i < Count(boxes); ++i) {
-    const Ref<Node> node = GetScoreBox(i);
-    Ref<Node> above = button;
-    while (above && above != node) above = above->getParent();
-    if (!above) continue;
-    const TaskRewards rewards = ReadTaskRewards(*boxes[i]);
-    if (IsBoxOpen(kind, *boxes[i])) {
-      RequestScoreBox(tabType, boxes[i]->intValue("id"), WhileOpen([this, tabType] {
-                        if (GetTabType() == tabType) UpdateActivation();
-                        UpdateRedPoint();
-                      }));
-    } else if (!rewards.items.empty()) {
-      ShowRewardItemView(node, rewards.items[0]);
-    }
-    return;
-  }
-}
-
-// ---- The tasks ----
-
-void Window_Task::SortDailyOrWeeklyTaskList() {
-  const Kind& kind = GetKind(GetTabType());
-  const ConfigTable& table = TD.getTable("ct_daily_weekly_task");
-  const auto rank = [&](std::int64_t id) {
-    const Ref<ConfigRow> row = table.row(id);
-    return std::pair(GetRank(*kind.find(id)), row ? row->intValue("task_order") : 0);
-  };
-  periodTasks.clear();
-  for (const auto& task : (gTaskData.*kind.record).tasks) periodTasks.push_back(task->taskId);
-  std::ranges::stable_sort(periodTasks, {}, rank);
-}
-
-void Window_Task::UpdateDailyWeeklyTaskList() {
-  SortDailyOrWeeklyTaskList();
-  if (!periodList) {
-    periodList = CreateList(
-        periodPage->At("slider"),
-        {.count = [this] { return Count(periodTasks); },
-         .file = "res_specifics_task_daily.ani",
-         .heights = {52},
-         .show = [this](int index, const Ref<Node>& row) { ShowPeriodTask(periodTasks[index], row); },
-         .click = [this](int index, const Ref<Node>& button) { ClickPeriodTask(periodTasks[index], button); }});
-  }
-  periodList->refresh(true);
-}
-
-void Window_Task::ShowPeriodTask(std::int64_t taskId, const Ref<Node>& row) {
-  const Ref<TaskRecord> task = GetKind(GetTabType()).find(taskId);
+void ShowPeriodTask(const Kind& kind, std::int64_t taskId, const Ref<Node>& row) {
+  const Ref<TaskRecord> task = kind.find(taskId);
   const Ref<ConfigRow> config = TD.getTable("ct_daily_weekly_task").row(taskId);
   if (!task || !config) return;
   NodeFlipXAdaptation(row);
@@ -182,36 +99,116 @@ void Window_Task::ShowPeriodTask(std::int64_t taskId, const Ref<Node>& row) {
   }
 }
 
-void Window_Task::ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button) {
-  const int tabType = GetTabType();
-  const Ref<TaskRecord> task = GetKind(tabType).find(taskId);
+}  // namespace
+
+void TaskPeriodTabs::InitUI() { page_ = PanelAt(window_.root, "prop", "queren"); }
+
+void TaskPeriodTabs::ShowPeriodPage(int taskType) {
+  taskType_ = taskType;
+  const Kind& kind = GetKind(taskType_);
+  window_.root->setSkin(kind.look);
+  page_->At("activity_label")->setString(tr(kind.scoreText));
+  UpdateActivation();
+  UpdateDailyWeeklyTaskList();
+}
+
+// ---- The score and its boxes ----
+
+void TaskPeriodTabs::UpdateActivation() const {
+  const Kind& kind = GetKind(taskType_);
+  const std::int64_t score = (gTaskData.*kind.record).totalScore;
+  const std::vector<Ref<ConfigRow>> boxes = GetBoxes(kind);
+  std::int64_t highest = 0;
+  for (int i = 0; i < kBoxes; ++i) {
+    const Ref<Node> node = GetScoreBox(i);
+    node->setVisible(i < Count(boxes));
+    if (i >= Count(boxes)) continue;
+    ShowBox(kind, *boxes[i], node);
+    highest = std::max(highest, boxes[i]->intValue("activation"));
+  }
+  page_->At("integral_label")->setString(ToText(score));
+  ShowBar(page_->At("score_bar"), GetShare(static_cast<double>(score), static_cast<double>(highest)));
+}
+
+Ref<Node> TaskPeriodTabs::GetScoreBox(int index) const { return CellAt(page_, "box_anim", index + 1, kBoxes); }
+
+void TaskPeriodTabs::ClickScoreBox(const Ref<Node>& button) const {
+  const Kind& kind = GetKind(taskType_);
+  const std::vector<Ref<ConfigRow>> boxes = GetBoxes(kind);
+  for (int i = 0; i < Count(boxes); ++i) {
+    const Ref<Node> node = GetScoreBox(i);
+    Ref<Node> above = button;
+    while (above && above != node) above = above->getParent();
+    if (!above) continue;
+    const TaskRewards rewards = ReadTaskRewards(*boxes[i]);
+    if (IsBoxOpen(kind, *boxes[i])) {
+      RequestScoreBox(taskType_, boxes[i]->intValue("id"),
+                      window_.WhileOpen([this, taskType = taskType_] { updateBoxes_(taskType); }));
+    } else if (!rewards.items.empty()) {
+      ShowRewardItemView(node, rewards.items[0]);
+    }
+    return;
+  }
+}
+
+// ---- The tasks ----
+
+void TaskPeriodTabs::SortDailyOrWeeklyTaskList() {
+  const Kind& kind = GetKind(taskType_);
+  const ConfigTable& table = TD.getTable("ct_daily_weekly_task");
+  const auto rank = [&](std::int64_t id) {
+    const Ref<ConfigRow> row = table.row(id);
+    return std::pair(GetRank(*kind.find(id)), row ? row->intValue("task_order") : 0);
+  };
+  periodTasks.clear();
+  for (const auto& task : (gTaskData.*kind.record).tasks) periodTasks.push_back(task->taskId);
+  std::ranges::stable_sort(periodTasks, {}, rank);
+}
+
+void TaskPeriodTabs::UpdateDailyWeeklyTaskList() {
+  SortDailyOrWeeklyTaskList();
+  if (!periodList) {
+    periodList = CreateList(
+        page_->At("slider"),
+        {.count = [this] { return Count(periodTasks); },
+         .file = "res_specifics_task_daily.ani",
+         .heights = {52},
+         .show =
+             [this](int index, const Ref<Node>& row) { ShowPeriodTask(GetKind(taskType_), periodTasks[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { ClickPeriodTask(periodTasks[index], button); }});
+  }
+  periodList->refresh(true);
+}
+
+void TaskPeriodTabs::ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button) const {
+  const Ref<TaskRecord> task = GetKind(taskType_).find(taskId);
   const Ref<ConfigRow> config = TD.getTable("ct_daily_weekly_task").row(taskId);
   if (!task || !config) return;
   const std::string& type = button->buttonType();
   if (type == "tanchuang") ShowRewardTips(button, ReadTaskRewards(*config), GetButtonNumber(*button));
-  if (type == "qianwang" && task->state == TaskRecord::kUnfinished) CloseAfter([config] { TaskGoToFunction(config); });
-  if (type == "confirm" && task->state == TaskRecord::kClaimable) RequestTaskReward(tabType, taskId, RewardPopup::Last);
+  if (type == "qianwang" && task->state == TaskRecord::kUnfinished) {
+    window_.CloseAfter([config] { TaskGoToFunction(config); });
+  }
+  if (type == "confirm" && task->state == TaskRecord::kClaimable) {
+    RequestTaskReward(taskType_, taskId, RewardPopup::Last);
+  }
 }
 
 // ---- The next reset ----
 
-void Window_Task::OnUpdate() {
-  for (const Kind& kind : kKinds) CountDown(kind.taskType);
-  if (focusLayer && !IsFocusHere(focusLayer, root)) EndFocus();
-}
-
 // Each tab requests the new tasks in the second after its reset. When the screen is opened later, they are already
 // there.
-void Window_Task::CountDown(int tabType) {
+void TaskPeriodTabs::OnUpdate(int shownType) {
   constexpr std::int64_t kSecond = 1000;
-  const Kind& kind = GetKind(tabType);
-  const std::int64_t reset = (gTaskData.*kind.record).refreshTime;
-  const std::int64_t left = MillisecondsUntil(reset);
-  if (reset == 0) return;
-  if (left >= 0) {
-    if (GetTabType() != tabType) return;
-    periodPage->At("time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / kSecond)}));
-  } else if (left >= -kSecond && std::exchange(askedResets[tabType], reset) != reset) {
-    requestTaskData(WhileShown(this, [](Window_Task& window) { window.UpdateUI(); }));
+  for (const Kind& kind : kKinds) {
+    const std::int64_t reset = (gTaskData.*kind.record).refreshTime;
+    const std::int64_t left = MillisecondsUntil(reset);
+    if (reset == 0) continue;
+    if (left >= 0) {
+      if (kind.taskType != shownType) continue;
+      page_->At("time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / kSecond)}));
+    } else if (left >= -kSecond && std::exchange(askedResets[kind.taskType], reset) != reset) {
+      renewTasks_();
+    }
   }
 }
