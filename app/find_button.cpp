@@ -351,10 +351,11 @@ FoundButton FindMeantButton(std::span<const std::string> words) {
   }
   Search search(words);
   if (const auto button = search.FindIn(reached)) return {.button = button};
-  const std::string reason = search.Explain();  // only a button in reach is a way on
+  std::string reason = search.Explain();
   // Who names a text in front of him doesn't mean a button behind it.
   if (!search.HasSeenText()) {
     if (const auto button = search.FindIn(covered)) return {.button = button};
+    if (search.HasSeenText()) reason = search.Explain();  // what only holds the words back there is no way on
   }
   return {.isAnywhere = search.IsInvited(reached), .reason = reason};
 }

@@ -371,6 +371,8 @@ TEST_F(ClientTest, NoOtherButtonIsTappedThanTheOneThatIsMeant) {
   EXPECT_EQ(client.Execute("tap Campaign").text,
             "\"Campaign\" is no button; beside that text: \"qianwang @5\", \"tanchuang 1 @5\", \"tanchuang 2 @5\"\n")
       << "not the button of that name behind the tasks";
+  EXPECT_EQ(client.Execute("tap Leader").text, "no open window has a button \"Leader\"; see: show\n")
+      << "the leaderboards behind the tasks have nothing to do with it";
   EXPECT_NE(Do("tap Go @5").find("=== scene 5 world map ==="), std::string::npos) << "the tasks are still open";
 }
 
