@@ -224,6 +224,9 @@ class Search {
     });
   }
 
+  // Whether a text says just these words, but has no button of its own among those around it.
+  bool HasSeenText() const { return isItsName_; }
+
   std::string Explain() const {
     const std::string place = row_ ? " in row " + std::to_string(*row_) : "", count = std::to_string(number_);
     const std::string text =
@@ -232,7 +235,7 @@ class Search {
     end += number_ == 1 || row_ ? "; see: show" : " in sight; @" + count + " means row " + count + " of a list";
     if (areTooFew_) return text + end;
     const std::string beside = beside_.empty() ? "" : "; beside that text: " + beside_;
-    if (isItsName_) return text + beside;
+    if (isItsName_) return "\"" + text_ + "\"" + place + " is no button" + beside;
     for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
       if (!std::ranges::equal(DataBuilding.GetBuildingName(building.modelId.value_or(0)), text_, IsAlike)) continue;
       return text + "; see: city select " + std::to_string(building.id.value_or(0));
@@ -347,10 +350,14 @@ FoundButton FindMeantButton(std::span<const std::string> words) {
     (isCovered ? covered : reached).push_back(window);
   }
   Search search(words);
-  Ref<Node> button = search.FindIn(reached);
-  if (!button) button = search.FindIn(covered);
-  if (button) return {.button = button};
-  return {.isAnywhere = search.IsInvited(reached), .reason = search.Explain()};
+  if (const auto button = search.FindIn(reached)) return {.button = button};
+  std::string reason = search.Explain();
+  // Who names a text in front of him doesn't mean a button behind it.
+  if (!search.HasSeenText()) {
+    if (const auto button = search.FindIn(covered)) return {.button = button};
+    if (search.HasSeenText()) reason = search.Explain();  // what only holds the words back there is no way on
+  }
+  return {.isAnywhere = search.IsInvited(reached), .reason = reason};
 }
 
 std::string GetButtonWords(const Ref<Node>& button) {

@@ -367,6 +367,13 @@ TEST_F(ClientTest, NoOtherButtonIsTappedThanTheOneThatIsMeant) {
   for (const char* line : {"tap Mov", "tap Colonel Lund"}) {
     EXPECT_FALSE(client.Execute(line).ok) << line << ": he would leave for another server";
   }
+  for (const char* line : {"home", "tap Tasks"}) Do(line);
+  EXPECT_EQ(client.Execute("tap Campaign").text,
+            "\"Campaign\" is no button; beside that text: \"qianwang @5\", \"tanchuang 1 @5\", \"tanchuang 2 @5\"\n")
+      << "not the button of that name behind the tasks";
+  EXPECT_EQ(client.Execute("tap Leader").text, "no open window has a button \"Leader\"; see: show\n")
+      << "the leaderboards behind the tasks have nothing to do with it";
+  EXPECT_NE(Do("tap Go @5").find("=== scene 5 world map ==="), std::string::npos) << "the tasks are still open";
 }
 
 TEST_F(ClientTest, TheGuideNamesTheRow) {

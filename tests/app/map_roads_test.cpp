@@ -239,7 +239,7 @@ TEST_F(MapRoadsTest, WhoJoinsARallyOnItsWayFightsWithIt) {
 }
 
 TEST_F(MapRoadsTest, WhoComesTooLateReadsWhy) {
-  for (const char* line : {"tap junqing", "back", "go 15,49", "tap 15,49", "tap Rallies", "tap go"}) Do(line);
+  for (const char* line : {"tap junqing", "back", "go 15,49", "tap 15,49", "tap Rally", "tap go"}) Do(line);
   WaitInCity(700);  // by then an ally's rally has destroyed it
   EXPECT_EQ(ListTroop().marchId, 0);
   EXPECT_NE(Do("mail").find("Nothing left to fight for (new)"), std::string::npos);

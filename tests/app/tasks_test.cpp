@@ -62,7 +62,7 @@ TEST_F(SampleTasksTest, OnlyWhatThereIsCounts) {
   EXPECT_TRUE(Tells(Do("tasks go 3001"), "the sign over building 91"));
   Do("city sign 91");
   EXPECT_TRUE(Tells(Do("tasks"), "Have 1 × Workshop: 1/1, done"));
-  for (const char* line : {"home", "tap Alliance", "tap Rallies", "tap Join", "tap Join @2", "tap March", "wait 300"}) {
+  for (const char* line : {"home", "tap Alliance", "tap Rally", "tap Join", "tap Join @2", "tap March", "wait 300"}) {
     Do(line);
   }
   EXPECT_TRUE(Tells(Do("tasks"), "Win 1 × rally, level: any: 1/1, done"));
