@@ -32,8 +32,8 @@ constexpr std::int64_t kFirstFriend = 2001;
 constexpr std::int64_t kSettlers = 10'000, kMembers = 50'000, kEntrants = 60'000, kMiners = 70'000, kOthers = 80'000;
 
 const Friend* FindFriend(std::int64_t id) {
-  const std::int64_t place = id - kFirstFriend;
-  return place >= 0 && place < std::ssize(kFriends) ? &kFriends[place] : nullptr;
+  const bool isOne = id >= kFirstFriend && id < kFirstFriend + std::ssize(kFriends);
+  return isOne ? &kFriends[id - kFirstFriend] : nullptr;
 }
 
 bool IsSettler(std::int64_t id) { return id >= kSettlers && id < kMembers; }
@@ -152,7 +152,7 @@ PlayerSimpleRecord DescribeSamplePerson(std::int64_t id) {
     person.serverId = known->serverId;
   }
   person.baseLevel = person.level;
-  person.power = kPowerALevel * person.level + id * 37 % 1'000;
+  person.power = kPowerALevel * person.level + id % 1'000 * 37 % 1'000;  // a game that was misled may ask for any ID
   return person;
 }
 

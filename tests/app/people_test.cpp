@@ -1,6 +1,8 @@
 // Everybody in the sample world looks the same wherever he appears, and what the player pays is gone on both sides.
 #include "app/world/people.h"
 
+#include <limits>
+
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "game/arena/data_hero_arena.h"
@@ -30,6 +32,12 @@ struct PeopleTest : SampleGameTest {
     return !isAnswered;
   }
 };
+
+// An altered answer may have named somebody whom nobody knows.
+TEST_F(PeopleTest, TheHighestAndTheLowestIdCanBeAskedFor) {
+  using Limits = std::numeric_limits<std::int64_t>;
+  for (const std::int64_t id : {Limits::max(), Limits::lowest()}) EXPECT_FALSE(IsRefusedBy(OtherPlayerInfoRequest{id}));
+}
 
 TEST_F(PeopleTest, OnePersonIsTheSameEverywhere) {
   constexpr std::int64_t kMember = 50'102;
