@@ -93,7 +93,7 @@ TEST(SourceTest, AnEventsNumberStandsOnce) {
   EXPECT_GT(found.size(), 500u);
 }
 
-// The names of the calls in whose parentheses a place stands, the innermost first, as far back as `first`.
+// The calls in whose parentheses a place stands, from the innermost up to WhileOpen, or back to `first`.
 static std::vector<std::string> FindCalls(const std::string& text, std::size_t at, std::size_t first = 0) {
   std::vector<std::string> calls;
   for (int closed = 0; at > first && text.compare(at, 2, "\n}") != 0; --at) {
@@ -103,6 +103,7 @@ static std::vector<std::string> FindCalls(const std::string& text, std::size_t a
     std::size_t name = at;
     while (name > 0 && IsWord(text[name - 1])) --name;
     calls.push_back(text.substr(name, at - name));
+    if (calls.back() == "WhileOpen") break;
   }
   return calls;
 }
@@ -117,12 +118,14 @@ TEST(SourceTest, AReplysCallbackHoldsNoWindow) {
   };
   for (const std::string& file : FilesIn({"game"})) {
     const std::string text = host::ReadFile(file);
-    const auto check = [&](std::size_t at, const std::vector<std::string>& calls) {
-      const auto call = std::ranges::find_if(calls, [&](auto& name) { return name == "WhileOpen" || keeps(name); });
-      EXPECT_TRUE(call == calls.end() || *call == "WhileOpen")
-          << file << " hands " << *call << " a callback that holds a window: wrap it in WhileOpen (host/ui/window.h)\n"
-          << text.substr(at, text.find('\n', at) - at);
-    };
+    const auto check =
+        [&](const std::vector<std::string>& calls, std::size_t at) {
+          const auto call = std::ranges::find_if(calls, keeps);
+          EXPECT_TRUE(call == calls.end())
+              << file << " hands " << *call
+              << " a callback that holds a window: wrap it in WhileOpen (host/ui/window.h)\n"
+              << text.substr(at, text.find('\n', at) - at);
+        };
     for (std::size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
       const auto held = split(text.substr(at + 1, text.find(']', at) - at - 1), ", ");
       const bool holdsThis = std::ranges::count(held, "this") > 0;
@@ -130,8 +133,9 @@ TEST(SourceTest, AReplysCallbackHoldsNoWindow) {
       std::size_t begin = at - 3;  // of its name, as in "auto show = [this]"
       while (text[at - 2] == '=' && IsWord(text[begin - 1])) --begin;
       const std::string name = text[begin - 1] == ' ' ? text.substr(begin, at - 3 - begin) : "";
-      const auto calls = FindCalls(text, at);
-      if (holdsThis || (name.empty() && !calls.empty() && keeps(calls[0]))) check(at, calls);
+      auto calls = FindCalls(text, at);
+      if (!holdsThis) calls.resize(name.empty() && !calls.empty());  // others than the innermost use it at once
+      check(calls, at);
       // What hands it on by its name, up to the end of the function.
       const std::size_t last = name.empty() ? at : text.find("}\n\n", at);
       for (std::size_t use = text.find(name, at); use < last; use = text.find(name, use + 1)) {
@@ -139,7 +143,7 @@ TEST(SourceTest, AReplysCallbackHoldsNoWindow) {
         if (IsWord(text[use - 1]) || IsWord(text[end])) continue;
         if (text.compare(end, 3, " = ") == 0) break;                    // another one
         const bool isAsked = text[use - 1] == '(' && text[end] == '(';  // at once, for a value
-        if (!isAsked) check(use, FindCalls(text, use, at));
+        if (!isAsked) check(FindCalls(text, use, at), use);
       }
     }
   }
