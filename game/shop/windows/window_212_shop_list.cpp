@@ -235,6 +235,6 @@ void WindowShopList::OnCurrency(const Ref<Node>& button) {
   ShowRewardItemView(button, {.rewardId = cost, .rewardCount = static_cast<std::int64_t>(GetShopCostHeld(cost))});
 }
 
-const RegisterWindow<WindowShopList> kShopList(212);
+const RegisterWindow<WindowShopList> kShopList(kShopListWindow);
 
 }  // namespace

@@ -101,6 +101,6 @@ class WindowTopPvpCheer : public WindowBase {
   TopPvpCheerParam param_;
 };
 
-const RegisterWindow<WindowTopPvpCheer> kCheer(1228);
+const RegisterWindow<WindowTopPvpCheer> kCheer(TopPvpCheerParam::kWindow);
 
 }  // namespace

@@ -85,6 +85,6 @@ class WindowTopPvpCheerNum : public WindowBase {
   Ref<EditBox> box_;
 };
 
-const RegisterWindow<WindowTopPvpCheerNum> kCheerNum(1229);
+const RegisterWindow<WindowTopPvpCheerNum> kCheerNum(TopPvpCheerNumParam::kWindow);
 
 }  // namespace

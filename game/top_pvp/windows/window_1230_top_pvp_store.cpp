@@ -102,6 +102,6 @@ class WindowTopPvpStore : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpStore> kStore(1230);
+const RegisterWindow<WindowTopPvpStore> kStore(kTopPvpStoreWindow);
 
 }  // namespace

@@ -486,6 +486,6 @@ bool WindowResourcesBar::OnDoEvent(const Event& event) {
   return true;
 }
 
-const RegisterWindow<WindowResourcesBar> kResourcesBar(204);
+const RegisterWindow<WindowResourcesBar> kResourcesBar(ResourceBarParam::kWindow);
 
 }  // namespace
