@@ -44,11 +44,13 @@ bool IsHurtInTroop(std::int64_t heroId) {
 }
 
 std::string PrintHero(const HeroRecord& hero) {
-  std::string text =
-      "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId) + ", level " + ToText(hero.level);
+  const auto model = GetHeroCfgById(hero.modelId);
+  std::string text = "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId);
+  if (model) text += ", rank " + GetHeroQualityName(model->int32Value("quality"));
+  text += ", level " + ToText(hero.level);
   if (const auto next = GetNextLevel(hero)) text += ", " + ToText(hero.exp) + " of " + next->strValue("exp") + " exp.";
   text += ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
-  if (const auto model = GetHeroCfgById(hero.modelId)) {
+  if (model) {
     const auto record = GetHeroDataByHeroId(hero.heroId);
     text += " (up to level " + ToText(GetHeroLimitLevel(model->int32Value("quality"))) + "), power " +
             ToText(GetHeroFightValue(model, hero.level, hero.star, hero.stage, record));
