@@ -27,16 +27,12 @@ constexpr struct {
                  {"garble", LocalServer::Trouble::kGarble, 0}, {"alter", LocalServer::Trouble::kAlter, 1},
                  {"empty", LocalServer::Trouble::kEmpty, 0},   {"delay", LocalServer::Trouble::kDelay, 3}};
 
-// In the city only the last minute is played frame by frame. On the maps all of it is: they measure their frame rate, and
+// In the city only the last minute is played frame by frame. On a map all of it is: maps measure their frame rate, and
 // would ask the player whether his device is too slow for them.
 void LetTimePass(double seconds) {
   constexpr double kLongFrame = 0.5, kLastMinute = 60;
-  for (; seconds > kLastMinute; seconds -= kLongFrame) {
-    if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
-      host::Step(kLongFrame);
-    } else {
-      host::Run(kLongFrame);
-    }
+  for (; seconds > kLastMinute && GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY; seconds -= kLongFrame) {
+    host::Step(kLongFrame);
   }
   host::Run(seconds);
 }
