@@ -67,6 +67,7 @@ TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) 
   EXPECT_EQ(getUsed(), 50);  // the login has told it today
   for (const int days : {0, 1, 0, 3}) {
     SCOPED_TRACE(days);
+    const int zoneDay = gPlayerData.zoneDay;
     use(50);
     EnterScene(SCENE_TYPE::SCENE_VISIT_CITY);
     host::clocks.serverTime += days * kDay * kMs;
@@ -77,7 +78,7 @@ TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) 
     EXPECT_EQ(getUsed(), days == 0 ? 50 : 0);
     EXPECT_EQ(server.CountSent<AdvertInfoRequest>(), days == 0 ? 0 : 1);
     EXPECT_EQ(server.CountSent<ActivityListRequest>() + CountPosted(e_event_type_span_day_time_stamp), 0);
-    EXPECT_EQ(gPlayerData.zoneDay, 7);
+    EXPECT_EQ(gPlayerData.zoneDay, zoneDay + days);
   }
 }
 

@@ -68,10 +68,12 @@ void AskForGiftsOfTheDay(const std::function<void()>& showIcons) {
   RequestConditionGiftData(showIcons);
 }
 
-// A day that has begun without a HUD, as during a battle, isn't announced any more, but the player gets what it gives.
+// Days that have begun without a HUD, as during a battle, aren't announced any more, but they count, and the player
+// gets what the latest one gives.
 void CatchUpWithDay(std::int64_t dayEnd, const std::function<void()>& showIcons) {
   const std::int64_t known = std::exchange(gPlayerData.dayEnd, dayEnd);
   if (known == 0 || known >= dayEnd) return;
+  gPlayerData.zoneDay += static_cast<int>((dayEnd - known) / kDay);
   ForgetYesterday();
   AskForToday();
   AskForGiftsOfTheDay(showIcons);
