@@ -76,7 +76,10 @@ void CatchUpWithDay(std::int64_t dayEnd, const std::function<void()>& showIcons)
   gPlayerData.zoneDay += static_cast<int>((dayEnd - known) / kDay);
   ForgetYesterday();
   AskForToday();
-  AskForGiftsOfTheDay(showIcons);
+  RequestAllActivity([showIcons] {
+    showIcons();
+    AskForGiftsOfTheDay(showIcons);
+  });
 }
 
 }  // namespace
