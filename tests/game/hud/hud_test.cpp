@@ -76,8 +76,7 @@ TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) 
     Settle();
     EXPECT_EQ(gBattleData.warLordData->count, days == 0 ? 5 : 0);
     EXPECT_EQ(server.CountSent<AdvertInfoRequest>(), days == 0 ? 0 : 1);
-    EXPECT_EQ(server.CountSent<ActivityListRequest>(), days == 0 ? 0 : 1);
-    EXPECT_EQ(CountPosted(e_event_type_span_day_time_stamp), 0);
+    EXPECT_EQ(server.CountSent<ActivityListRequest>() + CountPosted(e_event_type_span_day_time_stamp), 0);
     EXPECT_EQ(gPlayerData.zoneDay, zoneDay + days);
   }
 }

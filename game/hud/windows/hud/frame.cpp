@@ -76,10 +76,7 @@ void CatchUpWithDay(std::int64_t dayEnd, const std::function<void()>& showIcons)
   gPlayerData.zoneDay += static_cast<int>((dayEnd - known) / kDay);
   ForgetYesterday();
   AskForToday();
-  RequestAllActivity([showIcons] {
-    showIcons();
-    AskForGiftsOfTheDay(showIcons);
-  });
+  AskForGiftsOfTheDay(showIcons);
 }
 
 }  // namespace
