@@ -207,19 +207,8 @@ void TaskPeriodTabs::OnUpdate(int shownType) {
     if (left >= 0) {
       if (kind.taskType != shownType) continue;
       page_->At("time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / kSecond)}));
-    } else if (left >= -kSecond) {
-      RenewOnce(kind.taskType, reset);
+    } else if (left >= -kSecond && std::exchange(askedResets[kind.taskType], reset) != reset) {
+      renewTasks_();
     }
   }
-}
-
-void TaskPeriodTabs::BeginDay() {
-  for (const Kind& kind : kKinds) {
-    const std::int64_t reset = (gTaskData.*kind.record).refreshTime;
-    if (reset != 0 && MillisecondsUntil(reset) < 0) RenewOnce(kind.taskType, reset);
-  }
-}
-
-void TaskPeriodTabs::RenewOnce(int taskType, std::int64_t reset) {
-  if (std::exchange(askedResets[taskType], reset) != reset) renewTasks_();
 }

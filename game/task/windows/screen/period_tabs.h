@@ -26,13 +26,11 @@ class TaskPeriodTabs {
   void UpdateActivation() const;  // the score and its boxes
   void ClickScoreBox(const Ref<Node>& button) const;
   void OnUpdate(int shownType);  // each frame; the type of the tab that shows
-  void BeginDay();               // the game may have slept over the reset
 
  private:
   void SortDailyOrWeeklyTaskList();
   void UpdateDailyWeeklyTaskList();
   void ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button) const;
-  void RenewOnce(int taskType, std::int64_t reset);
   Ref<Node> GetScoreBox(int index) const;
 
   WindowBase& window_;

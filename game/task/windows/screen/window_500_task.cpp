@@ -180,7 +180,6 @@ bool Window_Task::OnDoEvent(const Event& event) {
     UpdateUI();
     chapter_.FollowFocusedTask();
   }
-  if (event.GetEvent() == e_event_type_span_day_time_stamp) period_.BeginDay();
   if (event.GetEvent() == e_event_trigger_action_guide_end) chapter_.OnGuideEnd();
   if (const auto* focus = event.As<event_trigger_action_focus_chapter_task_button>()) {
     chapter_.FocusChapterTask(focus->m_taskIdx);
