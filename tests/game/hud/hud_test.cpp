@@ -29,6 +29,7 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   Show();
   Settle();
   gPlayerData.zoneDay = 7;
+  gPlayerData.recruitInfo = {MakeRef(RecruitPoolRecord{.id = 3, .todayRecruitTimes = 50})};
   UpdateSRecruitInfo({MakeRef(SRecruitRecord{.id = RecruitPool::kSSEvent})});  // its free draw is spent
   server.Reply<RecruitStateRequest>(
       {.sRecruitInfo = {MakeRef(SRecruitRecord{.id = RecruitPool::kSSEvent, .isFree = true})}});
@@ -45,8 +46,8 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   Settle();
   EXPECT_EQ(gPlayerData.zoneDay, 8);
   EXPECT_EQ(heard, 7);
+  EXPECT_EQ(gPlayerData.recruitInfo[0]->todayRecruitTimes, 0);
   EXPECT_TRUE(GetSRecruitRed(RecruitPool::kSSEvent));
-  EXPECT_EQ(CountPosted(e_event_type_commander_recruit_updated), 1);
   EXPECT_EQ(gBattleData.warLordData->count, 0);
   EXPECT_EQ(heardWithList, 8);
   EXPECT_EQ(server.CountSent<ActivityListRequest>(), 1);
@@ -59,22 +60,26 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
 }
 
 TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) {
+  const auto use = [](int times) {
+    gPlayerData.recruitInfo = {MakeRef(RecruitPoolRecord{.id = 3, .todayRecruitTimes = times})};
+  };
+  const auto getUsed = [] { return gPlayerData.recruitInfo[0]->todayRecruitTimes; };
   gPlayerData.zoneDay = 7;
-  gBattleData.warLordData = WarLordRecord{.count = 5};
+  use(50);
   Show();
   Settle();
-  EXPECT_EQ(gBattleData.warLordData->count, 5);  // the login has told it today
+  EXPECT_EQ(getUsed(), 50);  // the login has told it today
   for (const int days : {0, 1, 0, 3}) {
     SCOPED_TRACE(days);
+    use(50);
     const int zoneDay = gPlayerData.zoneDay;
-    gBattleData.warLordData->count = 5;
     EnterScene(SCENE_TYPE::SCENE_VISIT_CITY);
     host::clocks.serverTime += days * kDay * kMs;
     Step();
     Forget();
     Show();
     Settle();
-    EXPECT_EQ(gBattleData.warLordData->count, days == 0 ? 5 : 0);
+    EXPECT_EQ(getUsed(), days == 0 ? 50 : 0);
     EXPECT_EQ(server.CountSent<AdvertInfoRequest>(), days == 0 ? 0 : 1);
     EXPECT_EQ(server.CountSent<ActivityListRequest>() + CountPosted(e_event_type_span_day_time_stamp), 0);
     EXPECT_EQ(gPlayerData.zoneDay, zoneDay + days);

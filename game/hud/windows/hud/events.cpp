@@ -150,7 +150,6 @@ void WindowHUD::UpdateMarks(const Event& event) {
       if (isBase && IsInOwnCity()) marks_.UpdateCommanderRedPoint();
       break;
     }
-    case e_event_type_commander_recruit_updated:
     case e_event_trigger_event_hero_recruit_success: marks_.UpdateHeroRecruitPoint(); break;
     case e_event_type_radar_update_task: marks_.UpdateRadarRedPoint(); break;
     case e_event_type_queue_red_point:

@@ -37,6 +37,7 @@ namespace {
 // What counts by the day. The server renews its counts, but tells them only at a login or with the next action, which a
 // player who has used them up couldn't take.
 void ForgetYesterday() {
+  for (const auto& pool : gPlayerData.recruitInfo) pool->todayRecruitTimes = 0;
   if (gBattleData.warLordData) gBattleData.warLordData->count = 0;
   if (gBattleData.pvpSeasonInfo) gBattleData.pvpSeasonInfo->attacked = 0;
   if (gCorpsData.memberDonateInfo) gCorpsData.memberDonateInfo.emplace();
@@ -50,7 +51,7 @@ void AskForToday() {
   // The windows of tasks and rallies ask for themselves.
   const auto isOpen = [](int window) { return WindowManager.GetCurrentWindowManager().IsWindowShow(window); };
   if (!isOpen(TaskScreenParam::kWindow)) requestTaskData();
-  RequestSyncCommanderData([] { PostEvent(e_event_type_commander_recruit_updated); });
+  RequestSRecruitState();
   RequestFuncAdvertismentInfo();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) RequestHeroArenaData();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::expedition)) {
