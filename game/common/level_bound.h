@@ -2,6 +2,6 @@
 
 #include <algorithm>
 
-// A level, stage, star or small count from the server, which may send anything. The result can always be incremented
-// safely.
-inline int BoundLevel(int level) { return std::clamp(level, 0, 1'000'000); }
+// A level, stage, star or small count from the server or a table, which may hold anything. The result can always be
+// incremented safely.
+inline int BoundLevel(double level) { return static_cast<int>(std::clamp(level, 0.0, 1e6)); }

@@ -1,5 +1,6 @@
 // How far heroes can be raised, and the strongest hero of a model.
 
+#include "game/common/level_bound.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/guide/guide.h"
@@ -43,7 +44,7 @@ int GetCap(const CapKind& kind, int quality, int hqLevel) {
   double cap = GetOwnCap(kind.column, quality, hqLevel);
   if (quality >= GetSetting(kBookQuality).value_or(3))
     cap += GetSetting(kind.ofBook).value_or(0) * GetHeroesAwakeCount();
-  return static_cast<int>(RoundDown(cap));
+  return BoundLevel(RoundDown(cap));
 }
 
 int GetHighestLevel() { return GetMaxBaseLevel().value_or(DataBuilding.GetPlayerHQLevel()); }

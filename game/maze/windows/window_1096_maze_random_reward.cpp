@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/undo.h"
@@ -62,7 +63,7 @@ class WindowMazeRandomReward : public WindowBase {
     node->setSkin(box->strValue("box_img"));
     node->At("light_anim")->setSkin(box->strValue("box_quality"));
     const auto& made = gDataMaze.randomBox.improveNum;
-    const auto most = static_cast<std::size_t>(box->intValue("upgrade_times"));
+    const auto most = static_cast<std::size_t>(BoundLevel(box->doubleValue("upgrade_times")));
     for (std::size_t i = 0; i < most; ++i) {
       const Ref<Node> mark = root->Find("icon_anim" + ToText(i + 1));
       if (mark) mark->setSkin(i >= made.size() ? "skin1" : made[i] == 0 ? "skin2" : "skin3");
