@@ -1,7 +1,14 @@
+// Bounds on numbers that may be anything, since they come from the server or a table.
 #pragma once
 
 #include <algorithm>
+#include <optional>
+#include <string>
 
-// A level, stage, star or small count from the server or a table, which may hold anything. The result can always be
-// incremented safely.
-inline int BoundLevel(double level) { return static_cast<int>(std::clamp(level, 0.0, 1e6)); }
+inline constexpr int kMostLevels = 1'000'000;
+
+// A level, stage, star or small count. The result can always be incremented safely.
+inline int BoundLevel(int level) { return std::clamp(level, 0, kMostLevels); }
+
+// A number from a table, where `cell` is what stands there: the console tells one that is out of bounds, or none.
+double BoundCell(std::optional<double> number, int least, int most, const std::string& cell);

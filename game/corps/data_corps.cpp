@@ -89,7 +89,11 @@ std::optional<double> GetCorpsConstValue(int constKey) {
   return row ? ToNumber(row->strValue("value")) : std::nullopt;
 }
 
-int GetCorpsLimit(int constKey) { return BoundLevel(GetCorpsConstValue(constKey).value_or(0)); }
+int GetCorpsLimit(int constKey) {
+  const Ref<ConfigRow> row = GetConstRow(constKey);
+  const double limit = GetCorpsConstValue(constKey).value_or(0);
+  return row ? static_cast<int>(BoundCell(limit, 0, kMostLevels, row->strValue("value"))) : 0;
+}
 
 std::string GetCupNeedNumByIdx(int index) {
   const Ref<ConfigRow> row = GetConstRow(CORPS_CONST_KEY::join_cup_need);

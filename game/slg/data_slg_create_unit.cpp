@@ -4,6 +4,7 @@
 #include <cmath>
 #include <unordered_map>
 
+#include "game/common/level_bound.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
@@ -12,7 +13,6 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/unit_kinds.h"
-#include "host/console.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
@@ -32,13 +32,7 @@ template <class Function> void ForEachField(std::string_view text, char separato
 
 // A number of tiles. A single wrong one in a map's table would cost minutes, or all of the memory.
 int ReadTiles(std::string_view field, const std::string& cell, int least) {
-  const auto number = ToWholeNumber(field);
-  const auto tiles = static_cast<int>(std::clamp<std::int64_t>(number.value_or(0), least, kMostTiles));
-  if (number != tiles && !field.empty()) {
-    host::Console("a map's table has \"" + cell + "\", where a number should be from " + std::to_string(least) +
-                  " to " + std::to_string(kMostTiles));
-  }
-  return tiles;
+  return field.empty() ? 0 : static_cast<int>(BoundCell(ToWholeNumber(field), least, kMostTiles, cell));
 }
 
 // One kind of decoration, as read from its row.

@@ -58,7 +58,6 @@ namespace DataSLGCreateUnit {
 
 // ---- What the tables tell ----
 
-// The console names a cell with a number that no map could hold. `row->Parsed("size", ReadTile)` does so only once.
 TilePoint ReadTile(const std::string& text);                 // or a size: "3,4" or "3|4"
 std::vector<SLGPlaced> ReadPlaced(const std::string& text);  // "2,3,101|..."
 
