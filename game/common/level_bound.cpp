@@ -1,6 +1,11 @@
 #include "game/common/level_bound.h"
 
+#include "game/common/stringutils.h"
 #include "host/console.h"
+
+int ReadLevel(const std::string& cell) {
+  return static_cast<int>(BoundCell(cell.empty() ? std::optional(0.0) : ToNumber(cell), 0, kMostLevels, cell));
+}
 
 double BoundCell(std::optional<double> number, int least, int most, const std::string& cell) {
   const double bounded = std::clamp<double>(number.value_or(0), least, most);

@@ -91,8 +91,7 @@ std::optional<double> GetCorpsConstValue(int constKey) {
 
 int GetCorpsLimit(int constKey) {
   const Ref<ConfigRow> row = GetConstRow(constKey);
-  const double limit = GetCorpsConstValue(constKey).value_or(0);
-  return row ? static_cast<int>(BoundCell(limit, 0, kMostLevels, row->strValue("value"))) : 0;
+  return row ? ReadLevel(row->strValue("value")) : 0;
 }
 
 std::string GetCupNeedNumByIdx(int index) {
