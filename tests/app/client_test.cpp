@@ -3,6 +3,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstring>
+#include <map>
+
 #include "app/changes.h"
 #include "app/world.h"
 #include "game/common/localization.h"
@@ -207,6 +211,36 @@ TEST_F(ClientTest, ColumnsThatATableLacksEndNothing) {
   Do("login");
   Do("radar");
   EXPECT_EQ(client.Execute("heroes level 3006").text, "you have no experience items\n");
+}
+
+TEST_F(ClientTest, AWrongNumberInATableEndsNothing) {
+  constexpr struct {
+    const char *table, *right, *wrong, *lines[3];
+  } kCells[] = {
+      {"ct_slg_map_3", "0|0,9|9", "2147483648|0,14949|9", {"scene 15", "home"}},
+      {"ct_corps_config", "\n33,5", "\n33,2147483647", {"open 734", "tap chakan", "home"}},  // members of a rally
+      {"ct_corps_config", "\n42,60", "\n42,6000", {"city upgrade 5", "wait 61"}},  // more than a help takes off at most
+      {"ct_new_buildings", "38,42,49", "38,-42,49", {}},                           // soldiers of an assembly area
+      {"ct_new_buildings", "40|42|44", "40|2147483646|44", {"open 411 heroId=4007", "tap jingyan", "tap daoju 1"}},
+      {"ct_activity_challenge_rank", "\"2,3\"", "\"2,2147483648\"", {"popup boss-rank", "home"}},
+      {"ct_activity_corps_scrum_map", "\n12,", "\n2147483648,", {}}};
+  std::map<std::string, std::string> texts;
+  for (const auto& cell : kCells) {
+    std::string& text = texts[cell.table];
+    if (text.empty()) text = host::ReadFile(host::FindDataFiles(cell.table, ".csv").at(0));
+    ASSERT_NE(text.find(cell.right), text.npos) << cell.right;
+    text.replace(text.find(cell.right), std::strlen(cell.right), cell.wrong);
+  }
+  for (const auto& [table, text] : texts) TD.Define(table, text);
+  SetUpSampleWorld();
+  Do("login");
+  for (const auto& cell : kCells) {
+    for (const char* line : cell.lines) {
+      if (line) Do(line);
+    }
+  }
+  EXPECT_TRUE(
+      std::ranges::any_of(host::consoleLines, [](const auto& line) { return line.find("14949|9") != line.npos; }));
 }
 
 TEST_F(ClientTest, AGameLeavesNothingToTheNextOne) {
