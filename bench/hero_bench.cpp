@@ -42,9 +42,7 @@ void ComputeFightValues(benchmark::State& state) {
   for (auto _ : state) {
     gHeroData.awakeCfgCache.clear();
     std::int64_t sum = 0;
-    for (const auto& hero : gHeroData.heroes) {
-      sum += GetHeroFightValue(GetHeroCfgById(hero->modelId), hero->level, hero->star, hero->stage, hero);
-    }
+    for (const auto& hero : gHeroData.heroes) sum += GetHeroFight(hero);
     benchmark::DoNotOptimize(sum);
   }
   ClearHeroData();
