@@ -206,7 +206,7 @@ void ChooseCards(const HeroRecord& hero) {
       .selectItemId = item,
       .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
         if (itemCount + std::ssize(cards) == 2) {
-          RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
+          RequestHeroStarUp(heroId, {{}, cards, item, itemCount}, false);
         }
       }});
   LetGameAnswer();

@@ -53,15 +53,16 @@ TEST_F(HeroGrowthTest, AStarCostsHeroesAndItemsInPlaceOfThem) {
     return [itemId](const Ref<Award>& returned) { EXPECT_EQ(returned->items[0].itemId, itemId); };
   };
   server.Reply<HeroStarUpRequest>({Hero(1, 10, 4), Items(77, 1)});
-  RequestHeroStarUp(1, {2}, {4, 5}, 501, 0, false, award(77));
+  RequestHeroStarUp(1, {{2}, {4, 5}, 501, 0}, false, award(77));
   Settle();
   EXPECT_EQ(Owned(), "1 3 6 ");
+  EXPECT_EQ(server.Sent<HeroStarUpRequest>()[0].consumeBaseHeroIds, HeroIds{2});
   EXPECT_EQ(GetItemNum(501), 100);  // none was needed
   EXPECT_EQ(GetItemNum(77), 0);     // whoever shows it books it
   EXPECT_EQ(server.CountSent<HeroBooksRequest>(), 1);
 
   server.Reply<HeroAwakeRequest>({Hero(1, 10, 4), Items(78, 1)});
-  RequestHeroAwake(1, 3, {3}, {}, 501, 2, true, award(78));
+  RequestHeroAwake(1, 3, {{3}, {}, 501, 2}, true, award(78));
   Settle();
   EXPECT_EQ(Owned(), "1 6 ");
   EXPECT_EQ(GetItemNum(501), 98);
