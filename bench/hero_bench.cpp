@@ -5,7 +5,6 @@
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 
