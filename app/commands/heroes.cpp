@@ -51,9 +51,8 @@ std::string PrintHero(const HeroRecord& hero) {
   if (const auto next = GetNextLevel(hero)) text += ", " + ToText(hero.exp) + " of " + next->strValue("exp") + " exp.";
   text += ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
   if (model) {
-    const auto record = GetHeroDataByHeroId(hero.heroId);
     text += " (up to level " + ToText(GetHeroLimitLevel(model->int32Value("quality"))) + "), power " +
-            ToText(GetHeroFightValue(model, hero.level, hero.star, hero.stage, record));
+            ToText(GetHeroFight(GetHeroDataByHeroId(hero.heroId)));
   }
   if (hero.weaponLvl > 0) text += ", weapon " + ToText(hero.weaponLvl);
   if (const auto skin = GetHeroSkinCfgById(hero.skinId)) text += ", wears " + tr(skin->strValue("name"));
@@ -210,7 +209,7 @@ void ChooseCards(const HeroRecord& hero) {
       .selectItemId = item,
       .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
         if (itemCount + std::ssize(cards) == 2) {
-          RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
+          RequestHeroStarUp(heroId, {{}, cards, item, itemCount}, false);
         }
       }});
   LetGameAnswer();
