@@ -90,7 +90,7 @@ void PlanRewards() {
       Details<DailyCycleRecord>({.tasks = BeginTasks("ct_activity_daily_cycle", 1701), .historyMaxPower = 123'456});
   Plan(1001, -11, 14).mainCityLv = Details<ClaimedRecord>({});
   Plan(401, -2, 28).battlePass = Details<BattlePassRecord>({{.freeAwardId = {0, 1}}, 2});
-  Plan(4501, -2, 7).turntable = Details<TurntableRecord>({.totalTimes = 3, .freeTimes = 1});
+  Plan(4501, -2, 7).turntable = Details<TurntableRecord>({.totalTimes = 3});
   Plan(2001, -2, 7).doubleSurprise = Details<DoubleSurpriseRecord>({{{1, {1, 0}}}});
   AllianceTreasureRecord treasure;
   treasure.allianceProgress = 620;
@@ -228,7 +228,6 @@ void BeginDay(const ActivityRecord& activity) {
   if (activity.dailyCycle) {
     for (const auto& task : activity.dailyCycle->tasks) *task = {.taskId = task->taskId};
   }
-  if (activity.turntable) activity.turntable->freeTimes = 1;
   if (activity.ssGift) activity.ssGift->recruit->isFree = true;
   if (activity.sssGift) activity.sssGift->recruit->isFree = true;
   if (activity.mapBoss1) *activity.mapBoss1 = kBossOfTheDay;
@@ -250,7 +249,7 @@ void ForgetPast() {
   at(1801).circleSign->detail = {.currentDay = 1};
   *at(101).accLogin = {.loginDay = 1};
   *at(401).battlePass = {};
-  *at(4501).turntable = {.freeTimes = 1};
+  *at(4501).turntable = {};
   at(2001).doubleSurprise->tasks.clear();
   at(301).allianceTreasure->allianceProgress = 0;
   at(SampleActivity::kBossChallenge).bossChallenge->score.clear();

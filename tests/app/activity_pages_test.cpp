@@ -51,6 +51,7 @@ TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   Do("page 4501 choose 1 1");
   EXPECT_TRUE(IsRed(4501));
   Do("page 4501 choose 4 0");
+  EXPECT_FALSE(IsRed(4501));
   EXPECT_NE(Do("page 4501").find("slot 1 Senior recruitment order x5"), std::string::npos);
 
   Do("page 4901 choose 2 2");
