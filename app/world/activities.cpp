@@ -119,7 +119,8 @@ void PlanBattles() {
   Plan(SampleActivity::kNorthernBattlefield, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .historyLvl = 9});
   Plan(SampleActivity::kBossChallenge, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {3'200, 1'800}});
   Plan(SampleActivity::kWarOfServers, -1, 7);  // the war of the servers, for its ranking
-  Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
+  Plan(SampleActivity::kCapitalWar, -1, 30).capitalWar =
+      Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
   Plan(SampleActivity::kFronts, -1, 7).frontScramble =
       Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
   Plan(SampleActivity::kScrumWar, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
@@ -297,7 +298,10 @@ void BeginSampleActivities() {
   if (isSamplePlayerNew) ForgetPast();
   EachSampleDay([] {
     for (const auto& [id, activity] : sampleActivities) {
-      if (IsOver(*activity)) MailSampleLeftovers(id);
+      if (IsOver(*activity)) {
+        DescribeSampleActivity(id);  // counts what his alliance has reached
+        MailSampleLeftovers(id);
+      }
       BeginDay(*activity);
     }
     Renew();

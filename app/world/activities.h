@@ -15,7 +15,8 @@ struct RewardEntry;
 
 // Rows of ct_activity that several parts of the sample world deal with.
 namespace SampleActivity {
-inline constexpr std::int64_t kBossChallenge = 801, kScrumWar = 1401, kArtillery = 2101, kInvasion = 2601;
+inline constexpr std::int64_t kBossChallenge = 801, kCapitalWar = 901, kScrumWar = 1401, kArtillery = 2101,
+                              kInvasion = 2601;
 inline constexpr std::int64_t kFronts = 2701, kWarOfServers = 2801, kNorthernBattlefield = 3301, kTableWar = 3801;
 inline constexpr std::int64_t kRecruitmentWeek = 3601;
 }  // namespace SampleActivity
@@ -39,7 +40,7 @@ Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::* k
 // A reward for the player's draws in an SS or SSS event, by its step in this round. Empty unless he can claim it.
 std::vector<RewardEntry> ClaimSampleDraws(std::int64_t activityId, std::int64_t stepId);
 
-// What he has paid or recruited for in an activity that is over, and not claimed.
+// What he has reached or paid for in an activity, and not claimed when it ends.
 void MailSampleLeftovers(std::int64_t activityId);
 
 std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's

@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/capital.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
 #include "app/world/people.h"
@@ -222,22 +223,23 @@ const SampleWorldPart kClaims([] {
 }  // namespace
 
 void MailSampleLeftovers(std::int64_t activityId) {
-  constexpr int kLeftovers = 19;
   constexpr const char* kTables[] = {
-      "ct_activity_recharge_task", "ct_activity_alliance_treasure", "ct_activity_recruit_deadline",
-      "ct_recharge_ss_progress", "ct_activity_universal_progress"};
-  std::string reward;
-  for (const char* table : kTables) {
-    const auto claim = [&](const Ref<ConfigRow>& row) {
-      if (Claim({.actId = activityId, .id = row->intValue("id")}).empty()) return false;
-      reward += (reward.empty() ? "" : "|") + row->strValue("item_reward");
-      return true;
-    };
-    // Some can be claimed several times, and the last one of a round begins the next round.
-    while (std::ranges::any_of(TD.getTable(table).rowsInt("activity_id", activityId), claim)) {
+      "ct_activity_recharge_task",     "ct_activity_alliance_treasure",  "ct_activity_recruit_deadline",
+      "ct_recharge_ss_progress",       "ct_activity_universal_progress", "ct_recharge_super_score",
+      "ct_activity_accumulated_login", "ct_activity_main_city_level",    "ct_activity_seven_days",
+      "ct_activity_turntable_task",    "ct_holiday_turntable_task",      "ct_activity_rich_task",
+      "ct_activity_kingwar_score",     "ct_slg_invasion_reward",         "ct_slg_upgrade_monster_task"};
+  MailSampleLeftovers(kEventOver, activityId, [&] {
+    if (FindSampleActivity(activityId, &ActivityRecord::capitalWar)) EndSampleScoreTasks();
+    for (const char* table : kTables) {
+      const auto claim = [&](const Ref<ConfigRow>& row) {
+        return GiveSampleRewards(Claim({.actId = activityId, .id = row->intValue("id")}))->HasGoods();
+      };
+      // Some can be claimed several times, and the last one of a round begins the next round.
+      while (std::ranges::any_of(TD.getTable(table).rowsInt("activity_id", activityId), claim)) {
+      }
     }
-  }
-  if (!reward.empty()) MailSampleNews(kLeftovers, {ToText(activityId)}, reward);
+  });
 }
 
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row) {

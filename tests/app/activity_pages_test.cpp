@@ -5,9 +5,11 @@
 #include <set>
 
 #include "app/world/activities.h"
+#include "app/world/capital.h"
 #include "game/activity/data_activity.h"
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
+#include "game/task/data_task.h"
 #include "tests/app/sample_game.h"
 
 namespace {
@@ -126,6 +128,44 @@ TEST_F(SamplePagesTest, DrawsOfAllRoundsAreRewardedByMailWhenTheEventIsOver) {
   MailSampleLeftovers(4201);
   Do("mail claim");
   EXPECT_EQ(GetItemNum(kFragment), fragments + 3 * (10 + 30));
+}
+
+TEST_F(SamplePagesTest, WhatIsLeftToClaimComesByMailWhenItEnds) {
+  const auto fight = [this](const std::vector<const char*>& way, const char* leave) {
+    for (const char* line : way) Do(line);
+    for (const char* line : {"!tap kaishi", "!battle win", leave}) Do(line);
+  };
+  fight({"mines take 112"}, "tap queren");
+  fight({"scene scrum war", "!tap build #6", "!tap camp 3"}, "!tap fanhui");
+  fight({"scene table war", "!tap build #11", "!tap Attack"}, "!tap fanhui");
+  fight({"!tap build #12", "!tap Attack"}, "!tap fanhui");
+  fight({"!tap build #13", "!tap Attack"}, "!tap fanhui");
+  for (const char* line : {"home", "mail claim", "home"}) Do(line);
+  FindSampleActivity(SampleActivity::kFronts, &ActivityRecord::frontScramble)->score = 500;
+  FindSampleActivity(3101, &ActivityRecord::rich)->score = 10;
+  const auto isFought = [] { return GetSampleScoreTasks()[0].state != TaskRecord::kUnfinished; };
+  NoteSampleCapitalBattle();
+  EXPECT_TRUE(isFought());
+  for (int day = 0; day < 8; ++day) Pass(86'400);
+  std::string mails = Do("mail");
+  Pass(24 * 86'400);
+  EXPECT_FALSE(isFought()) << "the next war for the capital has begun";
+  mails += Do("mail");
+  for (const std::string name :
+       {"Table War", "Four-Alliance War", "Legion war", "Mine war", "War of the Servers", "War for the Fronts",
+        "Invasion", "Northern Battlefield", "Headquarters Race", "Dice Board", "Wheel of Fortune", "Capital War"}) {
+    EXPECT_TRUE(Tells(mails, name + ": your rewards")) << name;
+  }
+  Do("mail claim");
+}
+
+TEST_F(SamplePagesTest, DiamondsAreOwedToo) {
+  for (const char* line : {"mail claim", "home"}) Do(line);
+  const double diamonds = server.player.diamond.value_or(0);
+  FindSampleActivity(SampleActivity::kNorthernBattlefield, &ActivityRecord::mapBoss2)->totalLvl = 10;
+  MailSampleLeftovers(SampleActivity::kNorthernBattlefield);
+  Do("mail claim");
+  EXPECT_EQ(server.player.diamond.value_or(0), diamonds + 50 + 100);
 }
 
 TEST_F(SamplePagesTest, WhatIsPlayedCounts) {
