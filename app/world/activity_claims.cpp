@@ -51,6 +51,9 @@ Ladder FindLadder(ActivityRecord& activity) {
   if (const auto& war = activity.frontScramble) {
     return {"ct_activity_kingwar_score", "para2", static_cast<double>(war->score), &war->claimedTask};
   }
+  if (const auto& packs = activity.superGift) {
+    return {"ct_recharge_super_score", "score", static_cast<double>(packs->score), &packs->scoreId};
+  }
   if (activity.rich) return make("ct_activity_rich_task", "score", activity.rich->score, activity.rich);
   return {};
 }

@@ -70,6 +70,19 @@ TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   EXPECT_EQ(GetItemNum(kOrder), orders + 3);
 }
 
+TEST_F(SamplePagesTest, PacksAndTheirPointsBringRewards) {
+  constexpr std::int64_t kCrate = 110130001;
+  const std::int64_t crates = GetItemNum(kCrate);
+  for (const char* line : {"buy 3501 1", "home"}) Do(line);
+  EXPECT_FALSE(IsRed(3501));
+  for (const char* line : {"buy 3501 2", "tap money", "home"}) Do(line);
+  EXPECT_TRUE(Tells(Do("page 3501"), "1 5 Gold crate: to claim"));
+  EXPECT_TRUE(IsRed(3501));
+  Do("page 3501 claim 1");
+  EXPECT_FALSE(IsRed(3501));
+  EXPECT_EQ(GetItemNum(kCrate), crates + 1 + 5);
+}
+
 TEST_F(SamplePagesTest, DiceMoveThePlayerAsLongAsTheyLast) {
   constexpr std::int64_t kDice = 161340006;
   std::set<std::string> rolls;
