@@ -504,6 +504,7 @@ void Act(const CommandLine& line, std::int64_t actId) {
     ClaimTotal(actId, number);
   } else if (what == "hero" && isSignIn) {
     if (GetDialySignIsSureModelId(actId)) throw Refusal("the hero is settled");
+    if (!GetHeroCfgById(number)) throw Refusal("there is no hero " + ToText(number));
     RequestDailySignChangeHero({.activityId = actId, .modelId = number}, [=] { UpdateDailySignHero(actId, number); });
   } else if (what == "trade" && GetKind(actId) == ActivityType::convertShop) {
     RequireClaimable(*FindPage(ActivityType::convertShop), actId, number);

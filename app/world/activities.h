@@ -10,6 +10,7 @@
 
 class ConfigRow;
 struct ActivityRecord;
+struct DailySignDetail;
 struct MoneyPayParam;
 struct RewardEntry;
 
@@ -48,6 +49,8 @@ int GetSampleVipLevel();                              // the player's
 
 // What a day of the seven-day login brings. When its row promises a hero, that is fragments of him.
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);
+// What a day of the sign-in brings: on some, that is fragments of the chosen hero.
+std::vector<RewardEntry> GetSampleSignReward(const DailySignDetail& sign, std::int64_t day);
 
 // The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then
 // one a day.

@@ -1,5 +1,6 @@
 // The rewards waiting in the sample player's activities, and what he chooses and trades in there.
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <utility>
 
@@ -11,12 +12,14 @@
 #include "app/world/people.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
+#include "game/activity/config/config_events.h"
 #include "game/activity/event_tasks.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/reward_filter.h"
+#include "game/player/config_models.h"
 #include "game/task/task_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -141,7 +144,7 @@ std::vector<RewardEntry> Claim(const ActivityTaskRewardRequest& request) {
   if (activity->circleSign) {
     DailySignDetail& sign = activity->circleSign->detail;
     if (id != sign.currentDay || !ClaimOnce(sign.days, static_cast<int>(id))) return {};
-    return GetRewardListByCfg(TD.getTable("ct_activity_register").row(id));
+    return GetSampleSignReward(sign, id);
   }
   if (const auto& login = activity->accLogin) {
     const auto row = TD.getTable("ct_activity_accumulated_login").row(id);
@@ -251,4 +254,11 @@ std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row) {
   const auto hero = TD.getTable("ct_hero").row(model);
   if (!hero) return GetRewardListByCfg(row);
   return {{.rewardId = hero->intValue("shard_exchange_1"), .rewardCount = kFragments}};
+}
+
+std::vector<RewardEntry> GetSampleSignReward(const DailySignDetail& sign, std::int64_t day) {
+  constexpr int kFirstHero = 2;
+  const std::int64_t model = sign.modelId != 0 ? sign.modelId : std::llround(GetCommonActivityNumber(kFirstHero));
+  const std::int64_t fragments = GetHeroCfgById(model)->intValue("shard_exchange_1");
+  return {GetDailySignReward(TD.getTable("ct_activity_register").row(day), fragments).rewardData};
 }

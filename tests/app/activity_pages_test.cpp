@@ -83,6 +83,16 @@ TEST_F(SamplePagesTest, PacksAndTheirPointsBringRewards) {
   EXPECT_EQ(GetItemNum(kCrate), crates + 1 + 5);
 }
 
+TEST_F(SamplePagesTest, SigningInBringsFragmentsOfTheChosenHero) {
+  constexpr std::int64_t kFragment = 171400701;
+  const std::int64_t fragments = GetItemNum(kFragment);
+  Do("page 1801 hero 4007");
+  EXPECT_TRUE(IsRefused("page 1801 hero 99", "there is no hero 99"));
+  for (int day = 11; day < 15; ++day) Pass(86'400);
+  Do("page 1801 claim 15");
+  EXPECT_EQ(GetItemNum(kFragment), fragments + 2);
+}
+
 TEST_F(SamplePagesTest, DiceMoveThePlayerAsLongAsTheyLast) {
   constexpr std::int64_t kDice = 161340006;
   std::set<std::string> rolls;
