@@ -107,6 +107,14 @@ Rewards ListLoginDays(std::int64_t actId) {
   return {days.begin(), days.end()};
 }
 
+Rewards ListPackRewards(std::int64_t actId) {
+  const auto isClaimed = [](std::int64_t id, std::int64_t reward) {
+    return GetPackRewardState(id, reward) == RechargeRewardState::Claimed;
+  };
+  const auto points = static_cast<double>(GetDetails(actId, &ActivityRecord::superGift).score);
+  return List(GetValuePackScoreCfg(), "score", points, isClaimed, actId);
+}
+
 Rewards ListGoods(std::int64_t actId) {
   return UpdateConvertGoods(actId, split(GetActivityCfgById(actId)->strValue("param2"), ","));
 }
@@ -171,6 +179,7 @@ const Page kPages[] = {
     {ActivityType::kingWar, ListFrontTasks},
     {ActivityType::millionaire, GetMonopolyRewardCfg},
     {ActivityType::invade, ListInvasionRewards},
+    {ActivityType::packGift, ListPackRewards},
     {ActivityType::convertShop, ListGoods},
     {ActivityType::monthCard, ListCards},
     {ActivityType::firstpay, ListFirstRecharges},
@@ -278,6 +287,16 @@ std::string PrintGifts(std::int64_t actId) {
   return text;
 }
 
+std::string PrintPacks(std::int64_t actId) {
+  std::string text;
+  for (const auto& [pack, bought] : GetGiftTotalByActivityId(actId)) {
+    const std::int64_t left = pack->intValue("buy_nums") - bought.buyCount;
+    text += "  pack " + pack->strValue("id") + Print(GetRewardListByCfg(pack)) + ", " + pack->strValue("score") +
+            " points: " + (left > 0 ? ToText(left) + " left\n" : "sold out\n");
+  }
+  return text + "  The points bring rewards:\n";
+}
+
 // Of a slot; the first has the number 0.
 std::vector<RewardEntry> GetWheelChoices(const Ref<ConfigRow>& slot) {
   return GetRewardListByCfg2(slot->strValue("optional_reward"));
@@ -341,7 +360,7 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {3101, R"("popup dice" rolls the dice; "shop 2 215" buys more)"},
     {3201, R"("buy 3201 2" buys the second card)"},
     {3301, R"("popup north" shows the rewards)"},
-    {3501, R"("buy 3501 2" to "buy 3501 4" buy packs)"},
+    {3501, R"("buy 3501 1" takes the free pack, "buy 3501 2" buys the second)"},
     {3901, R"("order 3901 buy 2" buys the second task)"},
     {4101, R"("event 4101" is its page)"},
     {4201, R"("event 4201" is its page)"},
@@ -369,6 +388,7 @@ std::string DescribePage(std::int64_t actId) {
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
   if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first: \"buy 2401 1\"\n";
   if (activity.optionalGift) text += PrintGifts(actId);
+  if (activity.superGift) text += PrintPacks(actId);
   if (kind == ActivityType::sevenHapply) {
     text += "  " + ToText(GetSevenTaskTotalScore(actId)) + " points\n";
     for (const auto& row : GetSevenTaskProgressCfg(actId)) {
@@ -484,6 +504,7 @@ void Act(const CommandLine& line, std::int64_t actId) {
     ClaimTotal(actId, number);
   } else if (what == "hero" && isSignIn) {
     if (GetDialySignIsSureModelId(actId)) throw Refusal("the hero is settled");
+    if (!GetHeroCfgById(number)) throw Refusal("there is no hero " + ToText(number));
     RequestDailySignChangeHero({.activityId = actId, .modelId = number}, [=] { UpdateDailySignHero(actId, number); });
   } else if (what == "trade" && GetKind(actId) == ActivityType::convertShop) {
     RequireClaimable(*FindPage(ActivityType::convertShop), actId, number);
@@ -518,7 +539,7 @@ const RegisterCommand kPage({
         [](Dice& dice) {
           const std::string page =
               std::string("page ") + dice.Pick({"101", "301", "1001", "1201", "1701", "1801", "2001", "2401", "3101",
-                                                "3901", "4001", "4501", "4901"});
+                                                "3501", "3901", "4001", "4501", "4901"});
           const auto number = [&dice] { return " " + std::to_string(1 + dice.Roll(12)); };
           if (dice.OneIn(3)) return page;
           if (dice.OneIn(9)) return std::string(dice.Pick({"page 1801 hero 4007", "page 3801 apply"}));

@@ -333,6 +333,7 @@ int GetRank() {
 
 void Settle() {
   if (!IsInWar()) return;
+  MailSampleLeftovers(kEventOver, SampleActivity::kScrumWar, [] { Claim(0); });
   const int rank = GetRank();
   MailSampleWarReward(kAllianceRankMail, {std::to_string(SampleActivity::kScrumWar), std::to_string(rank)},
                       *TD.getTable("ct_activity_corps_scrum_rank").row(rank));

@@ -11,6 +11,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
 #include "game/corps_card/corps_card_messages.h"
@@ -135,6 +136,7 @@ void Settle() {
   constexpr const char* kResults[] = {
       "", "loc_corps_war_result_win", "loc_corps_war_result_tie", "loc_corps_war_result_lose"};
   if (!IsInWar()) return;
+  MailSampleLeftovers(kEventOver, SampleActivity::kTableWar, [] { ClaimSampleWarTasks(kTasks, player.tasks, 0); });
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
   const int place = own.score > other.score ? 1 : own.score == other.score ? 2 : 3;
   MailSampleWarReward(kWarOver, {kResults[place]}, *TD.getTable("ct_corps_table_reward").row(place));

@@ -129,8 +129,10 @@ TEST_F(CalendarTest, AFullBoxKeepsTheLatestMailsAndTheRewards) {
   EXPECT_EQ(std::ranges::count(mails, MailAwardStatus::waiting, [](const auto& mail) { return mail->awardStatus; }), 2);
   EXPECT_EQ(std::ranges::max(mails, {}, [](const auto& mail) { return mail->mailId; })->templateId, 1);
   Pass(31);
-  Play({"login", "mail claim", "home"});
-  EXPECT_EQ(GetItemNum(kSpeedUp), speedUps + kMany + kInTheGift) << "a reward doesn't wait for ever";
+  Do("login");
+  const auto& held = gMailData.mailDataCache.at(MailType::system);
+  EXPECT_EQ(std::ranges::count(held, 2, [](const auto& mail) { return mail->templateId; }), 0)
+      << "a reward doesn't wait for ever";
 }
 
 TEST_F(CalendarTest, WhatHasAnEndEnds) {
