@@ -48,10 +48,9 @@ int GetSampleVipLevel();                              // the player's
 // What a day of the seven-day login brings. When its row promises a hero, that is fragments of him.
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);
 
-// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then
-// one a day.
+// The rebels who are next to attack the player's city; number 0: none, as no invasion is on.
 struct SampleWave {
-  std::int64_t number = 1, seconds = 0;  // until it arrives
+  std::int64_t number = 0, seconds = 0;  // until it arrives
 };
 SampleWave GetSampleNextWave();
 
