@@ -516,7 +516,7 @@ std::string Run(const CommandLine& line) {
     return page.empty() ? "This page isn't drawn, and no command plays it.\n" : page;
   };
   if (line.words.size() < 3) return list();
-  return DoAndList([&] { Act(line, actId); }, list, "you have it already, or it can't be had yet");
+  return DoAndList([&] { Act(line, actId); }, list, "it is yours or chosen already, or can't be had yet");
 }
 
 const RegisterCommand kPage({
