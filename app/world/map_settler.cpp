@@ -11,7 +11,6 @@
 
 #include "app/world/activities.h"
 #include "app/world/corps.h"
-#include "app/world/marches.h"
 #include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/slg/enums.h"
