@@ -15,6 +15,7 @@
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/startup/bootstrap.h"
+#include "host/battle.h"
 #include "host/call.h"
 #include "host/config_table.h"
 #include "host/console.h"
@@ -116,6 +117,7 @@ Client::Result Client::Execute(const std::string& line) {
   Remarks remarks;
   const int level = DataPlayer.GetPlayerLevel();
   const std::vector<ItemCount> bag = ListBag();
+  const std::weak_ptr<ScriptGameBattle> battle = host::GetBattle().weak();
   Result result = Run(line);
   const bool wasBusy = host::IsBusy();
   Picture now = TakePicture();
@@ -134,6 +136,9 @@ Client::Result Client::Execute(const std::string& line) {
       known.windows.insert(known.windows.end(), picture.windows.begin(), picture.windows.end());
     }
     result.text += PrintChanges(*shown_, now, known);
+  }
+  if (const auto begun = host::GetBattle(); begun && begun != Ref<ScriptGameBattle>(battle)) {
+    result.text += FindCommand("battle")->run(CommandLine("battle"));
   }
   for (const auto& failure : host::failures) {
     result.ok = false;

@@ -256,11 +256,12 @@ void RequireToPay(const std::vector<ItemCount>& cost) {
 std::string DescribeCost(const std::vector<ItemCount>& cost) {
   std::string text;
   for (const auto& [id, count] : cost) {
+    if (count.value_or(0) == 0) continue;
     const auto resource = TD.getTable("ct_prop").row(id.value_or(0));
     text += (text.empty() ? "" : " and ") + ToText(count.value_or(0)) + " " +
             (resource ? tr(resource->strValue("prop_name")) : Local::GetItemName(id.value_or(0)));
   }
-  return text;
+  return text.empty() ? "free" : text;
 }
 
 namespace {
@@ -297,7 +298,7 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
   }
   if (host::IsKeptWaiting()) return now + kUnanswered;
   const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
-  if (!isSpoiled) throw Refusal("nothing comes of it: " + reason);
+  if (!isSpoiled) throw Refusal("nothing comes of it, probably because " + reason);
   return now;
 }
 

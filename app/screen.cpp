@@ -17,6 +17,7 @@
 #include "game/building/windows/window_946_build_task.h"
 #include "game/building/windows/window_949_build_queue.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
@@ -24,8 +25,10 @@
 #include "game/player/services.h"
 #include "game/startup/notice.h"
 #include "game/startup/window_factory.h"
+#include "host/city_jobs.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
+#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "host/scene.h"
@@ -306,6 +309,14 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   return picture;
 }
 
+// How long it is still at work. Research has a time of its own.
+std::string DescribeWork(const TRBBuilding& building) {
+  const TRBTechnology* research = host::FindResearch(GameScriptDataCenter.technologies);
+  const std::int64_t own = building.completeTime.value_or(0);
+  const std::int64_t end = own == 0 && research ? research->completeTime.value_or(0) : own;
+  return ", at work: " + StringFunc.formateRestTime((MillisecondsUntil(end) + 999) / 1'000);
+}
+
 // The city's buildings; empty in a scene without any.
 Lines PaintCity(const Scene& scene) {
   Lines lines;
@@ -321,7 +332,7 @@ Lines PaintCity(const Scene& scene) {
         std::to_string(building->GetBuildingId()) + ". " +
         (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
         (record ? ", level " + std::to_string(record->level.value_or(0)) : "") + (isPlaced ? "" : ", to be placed") +
-        (building->isBusy() ? ", at work" : "") + DescribeCityLife(*building) +
+        (record && building->isBusy() ? DescribeWork(*record) : "") + DescribeCityLife(*building) +
         (building->GetObjID() == game->selected ? ", selected" : ""));
   }
   return lines;

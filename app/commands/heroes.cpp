@@ -150,6 +150,8 @@ void RaiseStar(const HeroRecord& hero) {
   const bool canRise = model->intValue("up_star") == 1;
   const auto next =
       canRise ? TD.getTable("ct_hero_star").row(model->intValue("quality"), hero.star + 1) : Ref<ConfigRow>();
+  if (!next && hero.star < GetHeroMaxStar())
+    throw Refusal("only other heroes raise him: heroes cards " + ToText(hero.heroId));
   const HeroItems cost = ChooseShards(hero, next);
   if (const std::int64_t level = next->intValue("base_level"); DataBuilding.GetPlayerHQLevel() < level) {
     throw Refusal(tr("loc_goto_base_tips", {level}));

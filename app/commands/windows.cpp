@@ -121,7 +121,10 @@ std::string List(const CommandLine& line) {
 }
 
 std::string Show(const CommandLine& line) {
-  if (line.words.size() < 2) return Print(TakePicture());
+  const Picture picture = TakePicture();
+  if (line.words.size() < 2) return Print(picture);
+  const auto buildings = std::ranges::find(picture.windows, line.words[1], &WindowPicture::title);
+  if (buildings != picture.windows.end()) return Print({&*buildings});
   const auto window = FindOpenWindow(line.words[1]);
   if (line.words.size() < 3) return PrintWindow(window);
   const std::string& rows = line.words[2];

@@ -372,8 +372,7 @@ int GetSampleVipLevel() {
 SampleWave GetSampleNextWave() {
   const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion);
   if (invasion) Invade(*invasion);
-  if (!invasion || !IsSampleActivityHeld(SampleActivity::kInvasion) || invasion->state == "NOT_OPEN")
-    return {1, GetSampleDayLeft()};
+  if (!invasion || !IsSampleActivityHeld(SampleActivity::kInvasion) || invasion->state != "INVADING") return {};
   const std::int64_t number = invasion->wave + 1;
   const std::int64_t arrival = invasion->waveTime + GetSLGInvasionWave(number)->intValue("wait_time") * 1'000;
   return {number, (arrival - host::clocks.serverTime + 999) / 1'000};

@@ -52,10 +52,9 @@ std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);
 // What a day of the sign-in brings: on some, that is fragments of the chosen hero.
 std::vector<RewardEntry> GetSampleSignReward(const DailySignDetail& sign, std::int64_t day);
 
-// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then
-// one a day.
+// The rebels who are next to attack the player's city; number 0: none, as no invasion is on.
 struct SampleWave {
-  std::int64_t number = 1, seconds = 0;  // until it arrives
+  std::int64_t number = 0, seconds = 0;  // until it arrives
 };
 SampleWave GetSampleNextWave();
 

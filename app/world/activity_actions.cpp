@@ -165,9 +165,10 @@ const SampleWorldPart kActions([] {
       invasion->wave = 0;
       invasion->waveTime = request.time == 0 ? now : now - now % (kDay * kMs) + request.time * kHour * kMs;
       invasion->timing.startTime = invasion->waveTime;
-      SendSampleWave();
-      // On this news the game begins to count down to the next wave.
+      RecallSampleWave();
       server.After(static_cast<double>(invasion->waveTime - now) / kMs, [id = request.actId] {
+        SendSampleWave();
+        // On this news the game begins to count down to the wave.
         server.Push(ActivityRedPush{id, false});
       });
     }

@@ -24,6 +24,7 @@
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/console.h"
 
 std::map<std::int64_t, std::int64_t> sampleItems;
 std::vector<CorpsItemRecord> sampleCorpsItems;
@@ -181,7 +182,10 @@ const SampleWorldPart kItems([] {
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
   server.On<GiftCodeRequest>([isUsed = false](const GiftCodeRequest& request) mutable {
-    if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) throw LocalServer::Refused();
+    if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) {
+      host::Console("nobody knows this gift code, or you have used it");
+      throw LocalServer::Refused();
+    }
     return ItemAwardReply{GiveSampleDiamonds(100)};
   });
 });

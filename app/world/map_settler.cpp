@@ -11,7 +11,6 @@
 
 #include "app/world/activities.h"
 #include "app/world/corps.h"
-#include "app/world/marches.h"
 #include "app/world/people.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/enums.h"
@@ -45,7 +44,6 @@ class Settler {
     for (int i = 0; i < area / 2000; ++i) PutFortress();
     for (int i = 0; i < area / 1500; ++i) SendMarch();
     PutGame();
-    SendInvasion();
     SendSupport();
     if (kind_.mapId == 3) PutCapital();
     PutLandmarks();
@@ -351,15 +349,6 @@ class Settler {
     const auto place =
         FindPlace(1, [this] { return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)}; });
     if (place) PutMonster(*place, 0);
-  }
-  // Rebels are after the player's city.
-  void SendInvasion() {
-    SLGMarchData march = MakeMarch({{kind_.city.x + 7, kind_.city.y - 5}, kind_.city}, 1);
-    LeadSampleWave(march);
-    march.action = SLGAtkType::attack;
-    march.target = SLGObjectType::city;
-    march.city = SLGTarget{.pid = server.player.id.value_or(0)};
-    map_->PutMarch(std::move(march));
   }
   // An ally's troop stands in the player's city.
   void SendSupport() {

@@ -100,7 +100,7 @@ TEST_F(CalendarTest, WhatComesByItselfComesOnceADay) {
   }
   EXPECT_EQ(count("mail", "The table war is over"), kDays);
   EXPECT_EQ(count("mail", "Four-Alliance War: your rank and reward"), kDays - 1);  // its event pauses for a day
-  EXPECT_LE(count("reports", "invasion, defence won"), kDays + 5);                 // four waves came with the invasion
+  EXPECT_LE(count("reports", "invasion, defence won"), 4);                         // all that were left of it
   EXPECT_EQ(count("chat alliance", "Who comes to the plant with me?"), 1);         // he doesn't follow
   EXPECT_EQ(count("chat alliance", "--- 1/1 00:00 ---"), 1);
   EXPECT_EQ(server.player.diamond, diamonds);

@@ -337,7 +337,12 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"shop 1 104 0", "buy at least one"},
       {"shop 1 105 2", "it has only 1 left"},
       {"mines leave", "you hold no mine"},
-      {"defence claim", "win this level first"},
+      {"defence claim", "you haven't won this level"},
+      {"buildings chip 1", "headquarters level 15"},
+      {"heroes star 70007", "other heroes raise him"},
+      {"chat 99999 Hi", "there is no player 99999"},
+      {"chat 1001 Hi", "that is you"},
+      {"mail link 1", "it has no link"},
       {"page 2401 claim 1", "it has to be bought first"},
       {"order 1701 round", "all tasks of the round have to be claimed first"},
       {"equipment set 4", "a set has 3 or 6 pieces"},
@@ -364,7 +369,8 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Donate").find("Contribution +5"), std::string::npos) << "not the button below, of that very name";
   Do("home");
   Do("city select 8");
-  EXPECT_NE(Do("tap Upgrade").find("8. Refinery, level 5, at work"), std::string::npos);
+  EXPECT_NE(Do("tap Upgrade").find("8. Refinery, level 5, at work: 00:17:"), std::string::npos);
+  EXPECT_NE(Do("show buildings").find("8. Refinery, level 5, at work: 00:17:"), std::string::npos);
   EXPECT_NE(Do("tap huodong #3").find("990 activity_main\nThe events' pages aren't drawn"), std::string::npos);
   Do("home");
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";

@@ -150,8 +150,7 @@ TEST_F(PeopleTest, PowerFollowsFromWhatThePlayerDoes) {
   EXPECT_EQ(getCityPower(), GetSamplePower());
   Do("heroes stage 3006");
   EXPECT_EQ(getCityPower(), GetSamplePower());
-  host::frameRate = 2;  // a day is long
-  Do("!wait 86400");    // rebels come each day
+  for (const char* line : {"popup invasion", "tap \"Start now\"", "wait 75"}) Do(line);
   const auto& invasion = gSLGData.invadeReport.rbegin()->second->report;
   EXPECT_EQ(invasion->player.at(*server.player.id)->power, GetSamplePower());
   const std::int64_t power = GetSamplePower();
