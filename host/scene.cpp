@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <initializer_list>
 #include <memory>
 #include <utility>
 
@@ -387,17 +388,22 @@ void StopLoading(const std::string& why) { SceneManager.StopLoading(why); }
 
 void ResetScenes() {
   SceneManager = {};
-  // A map comes first, so that it lies at the bottom.
-  const std::vector<int> strategyMap{620, 200, 204, 205, 215, 321, 898, 900};
+  // What the scene is about comes first, so that it lies at the bottom.
+  const auto withHud = [](int first, std::initializer_list<int> more = {}) {
+    std::vector<int> windows{first, 200, 204, 205, 215, 321};
+    windows.insert(windows.end(), more);
+    windows.insert(windows.end(), {898, 900});
+    return windows;
+  };
   SceneManager.defaultWindows = {
       {SCENE_TYPE::SCENE_VISIT_CITY, {WINDOW_TYPE::WINDOW_CITY_VISIT}},
       {SCENE_TYPE::SCENE_REPLAY, {kReplayHud}},
       {SCENE_TYPE::SCENE_CITY_LAYOUT, {WINDOW_TYPE::LAYER_CITY_BUILDING_MENU}},
-      {SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
-      {SCENE_TYPE::SCENE_WORLD_MAP, {kCampaignMap, 200, 204, 205, 215, 321, 452, 898, 900}},
-      {SCENE_TYPE::SCENE_SLG_UNION, strategyMap},
-      {SCENE_TYPE::SCENE_SLG_KVK, strategyMap},
-      {SCENE_TYPE::SCENE_SLG_CAPITAL, strategyMap},
+      {SCENE_TYPE::SCENE_MAIN_CITY, withHud(WINDOW_TYPE::LAYER_CITY_BUILDING_MENU)},
+      {SCENE_TYPE::SCENE_WORLD_MAP, withHud(kCampaignMap, {452})},
+      {SCENE_TYPE::SCENE_SLG_UNION, withHud(620)},
+      {SCENE_TYPE::SCENE_SLG_KVK, withHud(620)},
+      {SCENE_TYPE::SCENE_SLG_CAPITAL, withHud(620)},
       {SCENE_TYPE::SCENE_CORPS_BATTLE, {752, 753}},
       {SCENE_TYPE::SCENE_CORPS_CARD, {1110, 1111}},
       {SCENE_TYPE::SCENE_CORPS_BATTLE4, {1200, 1201}}};

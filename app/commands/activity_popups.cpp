@@ -22,6 +22,7 @@
 #include "game/activity/windows/window_1124_act_optiona.h"
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1013_capital_dispense_reward.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
@@ -39,11 +40,10 @@ constexpr int kExchangeWindow = 1003;
 void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
 
 void RollDice() {
-  constexpr std::int64_t kDice = 161340006;
   FetchActivity(kDiceBoard);
-  if (GetItemNum(kDice) <= 0) throw Refusal("you have no dice; \"shop 2 215\" buys some");
-  RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = kDice}, [](const MonopolyReply& reply) {
-    Pay(Price().Add(kDice, 1));
+  if (GetItemNum(ITEM_TYPES::item_dice) <= 0) throw Refusal("you have no dice; \"shop 2 215\" buys some");
+  RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = ITEM_TYPES::item_dice}, [](const MonopolyReply& reply) {
+    Pay(Price().Add(ITEM_TYPES::item_dice, 1));
     OpenWindow(MonopolyDiceParam{reply.dice, [slot = reply.slot] { Say("You walk to place " + ToText(slot)); }});
   });
 }

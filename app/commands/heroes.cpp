@@ -13,6 +13,7 @@
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/growth/window_412_hero_star_select_card.h"
 #include "game/items/award.h"
+#include "game/items/items.h"
 #include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
@@ -43,11 +44,13 @@ bool IsHurtInTroop(std::int64_t heroId) {
 }
 
 std::string PrintHero(const HeroRecord& hero) {
-  std::string text =
-      "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId) + ", level " + ToText(hero.level);
+  const auto model = GetHeroCfgById(hero.modelId);
+  std::string text = "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId);
+  if (model) text += ", rank " + GetHeroQualityName(model->int32Value("quality"));
+  text += ", level " + ToText(hero.level);
   if (const auto next = GetNextLevel(hero)) text += ", " + ToText(hero.exp) + " of " + next->strValue("exp") + " exp.";
   text += ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
-  if (const auto model = GetHeroCfgById(hero.modelId)) {
+  if (model) {
     const auto record = GetHeroDataByHeroId(hero.heroId);
     text += " (up to level " + ToText(GetHeroLimitLevel(model->int32Value("quality"))) + "), power " +
             ToText(GetHeroFightValue(model, hero.level, hero.star, hero.stage, record));
@@ -119,7 +122,7 @@ void RaiseLevel(const HeroRecord& hero) {
   }
   std::int64_t missing = std::max<std::int64_t>(next->intValue("exp") - hero.exp, 1);
   std::vector<ItemRecord> used;
-  for (const std::int64_t item : {130110001, 130120001, 130130001, 130140001}) {
+  for (const std::int64_t item : kExpBooks) {
     const std::int64_t size = GetItemById(item)->intValue("item_para1");
     const std::int64_t count = size > 0 ? std::min((missing + size - 1) / size, GetItemNum(item)) : 0;
     if (count <= 0) continue;

@@ -77,10 +77,10 @@ void AnswerClaims() {
   });
   // A roll takes one item. Each step brings a point, and after the board's last place comes the first.
   server.On<MonopolyUsingItemRequest>([random = std::minstd_rand()](const MonopolyUsingItemRequest& request) mutable {
-    constexpr std::int64_t kDice = 161340006;
     const auto board = FindSampleActivity(request.activityId, &ActivityRecord::rich);
     const std::int64_t places = std::ssize(TD.getTable("ct_activity_rich").rowsInt("activity_id", request.activityId));
-    if (!board || places == 0 || request.itemId != kDice || !TakeSampleItems({{kDice, 1}})) {
+    if (!board || places == 0 || request.itemId != ITEM_TYPES::item_dice ||
+        !TakeSampleItems({{ITEM_TYPES::item_dice, 1}})) {
       throw LocalServer::Refused();
     }
     std::vector<int> dice(3);

@@ -356,8 +356,8 @@ HeroReply Recruit(const HeroListRecruitRequest& request) {
   return {Add({.heroId = request.heroId, .modelId = request.heroId, .star = star, .initStar = star})};
 }
 
-// ---- Reborn: the last attempt gives the wished hero, and those before it another one to keep or to drop. What was
-// spent on raising the old one comes back when he goes. ----
+// ---- Reborn: the last attempt gives the wished hero. Before it he may come by chance, or another one to keep or to
+// drop. What was spent on raising the old one comes back when he goes. ----
 
 struct Rebirth {
   static constexpr int kAttempts = 4;
@@ -372,16 +372,16 @@ HeroRebornReply Reborn(const HeroRebornRequest& request) {
   const auto row = TD.getTable("ct_hero_reborn").row(1);
   if (!hero || !row || !TakeSampleItems(row->Parsed("cost_item", SplitItemRewards))) throw LocalServer::Refused();
   HeroRecord result{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star};
-  if (--rebirth.remainTimes <= 0) {
-    rebirth.remainTimes = Rebirth::kAttempts;
-    const auto award = GiveBack(GetResetHeroReward(*hero));
-    Remove({request.consumeHeroId});
-    return {.result = true, .hero = Add(result), .award = award, .remainTimes = rebirth.remainTimes};
-  }
   auto goals = split(row->strValue("reborn_goal"), "|");
   std::erase(goals, std::to_string(hero->modelId));
-  if (!goals.empty()) {
+  if (--rebirth.remainTimes > 0 && !goals.empty()) {
     result.modelId = ToWholeNumber(goals[lastId % goals.size()]).value_or(rebirth.target);
+  }
+  if (result.modelId == rebirth.target) {
+    rebirth.remainTimes = Rebirth::kAttempts;
+    server.Push(AwardPush{GiveBack(GetResetHeroReward(*hero))});
+    Remove({request.consumeHeroId});
+    return {.result = true, .hero = Add(result), .remainTimes = rebirth.remainTimes};
   }
   rebirth.result = MakeRef<HeroRecord>(result);
   rebirth.oldHero = hero->heroId;

@@ -290,6 +290,7 @@ void ServeMembership() {
     Rally* rally = Find(request.rallyId);
     if (!rally || rally->detail.rally->state != RallyRecord::kForming) return Answer(request.rallyId);
     Join(*rally, DescribeSamplePlayer());
+    rally->detail.rally->endAt = ServerSeconds() + kSettingOut;
     TellRally(request.rallyId);
     server.After(kSettingOut, [id = request.rallyId] {
       const Rally* joined = Find(id);
@@ -304,6 +305,7 @@ void ServeMembership() {
       End(request.rallyId, false);
     } else {
       Leave(*rally, *server.player.id);
+      rally->detail.rally->endAt = rally->detail.rally->gve.endAt - kPlantTime;  // it waits for him again
       TellRally(request.rallyId);
     }
   });

@@ -14,6 +14,7 @@
 #include "app/world/tasks.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/recruit.h"
 #include "game/icons/reward_box.h"
@@ -51,14 +52,30 @@ Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
   return MakeRef(HeroRecord{.heroId = modelId, .modelId = modelId, .star = star, .initStar = star});
 }
 
-void AddDrop(const ConfigRow& drop, int pool, Award& award) {
+// A hero who comes is the one whom the player hopes for.
+void AddDrop(const ConfigRow& drop, const RecruitPoolRecord& pool, Award& award) {
   const std::int64_t id = drop.intValue("drop_prop_id"), count = drop.intValue("num_min");
   const int star = drop.int32Value("star");
   if (drop.intValue("drop_type") != kHeroDrop) {
     award.items.push_back({.itemId = id, .count = count});
   } else {
-    award.heroes.push_back(pool >= kSSEvent ? AddEventHero(id, star) : AddSampleHero(id, star));
+    const std::int64_t hero = pool.hopeModelId > 0 ? pool.hopeModelId : id;
+    award.heroes.push_back(pool.id >= kSSEvent ? AddEventHero(hero, star) : AddSampleHero(hero, star));
   }
+}
+
+// The heroes of rank S or better. Senior recruitment promises one within so many draws.
+constexpr int kPromised = 30;
+RecruitDrops ChooseBestHeroes(RecruitDrops drops) {
+  std::erase_if(drops.rows, [&](const auto& drop) {
+    constexpr int kRankS = 4;
+    const auto hero =
+        drop->intValue("drop_type") == kHeroDrop ? GetHeroCfgById(drop->intValue("drop_prop_id")) : nullptr;
+    if (hero && hero->intValue("quality") >= kRankS) return false;
+    drops.totalWeight -= drop->intValue("drop_weight");
+    return true;
+  });
+  return drops;
 }
 
 Ref<ConfigRow> PickDrop(const RecruitDrops& drops) {
@@ -94,11 +111,16 @@ RecruitReply Draw(const RecruitRequest& request) {
   RecruitPoolRecord& pool = pools[poolId];
   if (!Pay(pool, *row, request.recruitType)) return {};
   Award drawn;
-  for (int i = 0; i < count; ++i) AddDrop(*PickDrop(drops), poolId, drawn);
+  const RecruitDrops best = ChooseBestHeroes(drops);
+  for (int i = 0; i < count; ++i) {
+    const bool isDue = poolId == kSenior && --pool.specialTimes <= 0;
+    const auto drop = PickDrop(isDue && best.totalWeight > 0 ? best : drops);
+    if (isDue || Holds(best.rows, drop)) pool.specialTimes = kPromised;
+    AddDrop(*drop, pool, drawn);
+  }
   const auto award = GiveSampleAward(std::move(drawn));
   pool.totalTimes += count;
   pool.todayRecruitTimes += count;
-  pool.specialTimes = 30 - pool.totalTimes % 30;
   if (pool.totalTimes >= 30 && !pool.wish) pool.wish = MakeRef<RecruitWish>();
   for (const auto& hero : award->heroes) {
     pool.logs.insert(pool.logs.begin(), {.id = hero->modelId, .playerName = server.player.name.value_or("")});
@@ -123,7 +145,7 @@ SRecruitRewardReply Claim(const SRecruitRewardRequest& request) {
 const SampleWorldPart kRecruitment([] {
   pools.clear();
   for (const int pool : {kOrdinary, kSenior, kLimited, kSSEvent, kSSSEvent})
-    pools[pool] = {.id = pool, .specialTimes = 30};
+    pools[pool] = {.id = pool, .specialTimes = kPromised};
   pools[kOrdinary].freeTimes = 1;
   pools[kOrdinary].logs = {{.id = 3006, .playerName = NameSamplePlayer(2004)},
                            {.id = 130120001, .num = 2, .playerName = NameSamplePlayer(2007)}};
@@ -157,6 +179,9 @@ const SampleWorldPart kRecruitment([] {
   server.On<RecruitRequest>(Draw);
   server.On<SRecruitRewardRequest>(Claim);
   server.On<SRecruitHeroRequest>([](const SRecruitHeroRequest& request) {
+    const auto heroes = GetSRecruitHeroes(request.recruitId);
+    const auto isHe = [&](const auto& row) { return row->intValue("hero_id") == request.heroModelId; };
+    if (std::ranges::none_of(heroes, isHe)) throw LocalServer::Refused();
     pools[request.recruitId].hopeModelId = request.heroModelId;
   });
 });

@@ -17,8 +17,8 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/top_pvp_messages.h"
-#include "game/top_pvp/windows/cheer_coins.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 

@@ -376,6 +376,11 @@ inline constexpr int zeroBuy = 49;
 namespace ITEM_TYPES {
 inline constexpr int item_commander_recruit_common = 150130001;
 inline constexpr int item_commander_recruit_rare = 150240001;
+inline constexpr int item_scrap = 140740001;  // of equipment that was taken apart
+inline constexpr int item_dice = 161340006;
+inline constexpr int item_lucky_medal = 180140001;
+inline constexpr int item_sss_point = 180140004;
+inline constexpr int item_expedition_medal = 180350001;
 }  // namespace ITEM_TYPES
 
 // The layouts of the reward pop-up.

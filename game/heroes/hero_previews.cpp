@@ -7,7 +7,7 @@
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
-#include "game/items/exp_books.h"
+#include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"

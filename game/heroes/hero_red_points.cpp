@@ -19,7 +19,7 @@
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
-#include "game/items/exp_books.h"
+#include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/items/items.h"
@@ -36,10 +37,10 @@ std::string GetResourcesIconPath(std::int64_t costId) {
     case 6: return "rich/btn_consume_12_contribution.png";
     case 11: return "rich/btn_consume_11_diamond.png";
     case 12: return "rich/btn_consume_12_munition.png";
-    case 180140004: return "rich/btn_consume_12_integral_sss.png";
+    case ITEM_TYPES::item_sss_point: return "rich/btn_consume_12_integral_sss.png";
     case 161040001: return "rich/btn_consume_12_convert.png";
     case 161340004: return "rich/icon_lollipop_12.png";
-    case 161340006: return "rich/btn_consume_12_millionaire_dice.png";
+    case ITEM_TYPES::item_dice: return "rich/btn_consume_12_millionaire_dice.png";
     case 161340010: return "rich/icon_nday1_currency_12.png";
     default: break;
   }

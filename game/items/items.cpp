@@ -71,6 +71,10 @@ bool IsHasBuildingSpeedItem() {
   });
 }
 
+bool IsHaveExpBook() {
+  return std::ranges::any_of(kExpBooks, [](std::int64_t item) { return GetItemNum(item) > 0; });
+}
+
 void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent) {
   constexpr int kNew = 2;
   if (IsCorpsGift(itemId)) return;

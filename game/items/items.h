@@ -3,6 +3,7 @@
 // Every change to the bag posts e_event_type_items_updated, unless told not to.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -33,6 +34,10 @@ std::int64_t GetItemNum(std::int64_t itemId);
 // The record that the bag itself holds: it shows later changes.
 Ref<ItemRecord> GetItemData(std::int64_t itemId);
 bool IsHasBuildingSpeedItem();
+
+// What gives heroes and commanders experience, the smallest first.
+inline constexpr std::array<std::int64_t, 4> kExpBooks = {130110001, 130120001, 130130001, 130140001};
+bool IsHaveExpBook();
 
 // Books a gain or a loss on the client. Taking from an item that the bag doesn't hold throws; gifts for the alliance
 // are never touched.

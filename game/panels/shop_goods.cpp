@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -112,15 +113,14 @@ SoldItem GetSoldItem(const ConfigRow& goods) {
 
 std::string GetShopCostPicture(const ConfigRow& goods, const std::string& otherCostPicture, bool isScrapOther) {
   constexpr int kResource = 1;
-  constexpr std::int64_t kScrap = 140740001;
   const std::int64_t cost = goods.intValue("cost");
   if (goods.intValue("cost_type") == kResource) return GetResourcesIconPathByIdx(cost);
-  if (cost == kScrap && !isScrapOther) return "rich/btn_consume_12_warmerit_unpack.png";
+  if (cost == ITEM_TYPES::item_scrap && !isScrapOther) return "rich/btn_consume_12_warmerit_unpack.png";
   switch (cost) {
-    case 180140001: return "rich/btn_consume_12_180140001.png";
+    case ITEM_TYPES::item_lucky_medal: return "rich/btn_consume_12_180140001.png";
     case 180140002: return "rich/btn_consume_12_draw_key_silver.png";
-    case 180140004: return "rich/btn_consume_12_integral_sss.png";
-    case 180350001: return "rich/btn_consume_12_expedition.png";
+    case ITEM_TYPES::item_sss_point: return GetResourcesIconPath(cost);
+    case ITEM_TYPES::item_expedition_medal: return "rich/btn_consume_12_expedition.png";
     default: return otherCostPicture.empty() ? GetResourcesIconPath(cost) : otherCostPicture;
   }
 }

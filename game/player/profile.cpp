@@ -25,17 +25,12 @@ void ChangeRole(const ChangeRoleRequest& request, std::function<void()> callback
   SendRequest(request, std::move(callback));
 }
 
-// Asks for a player's profile, which is then the one looked at. What raises his city's stats comes along with it.
+// The profile is then the one looked at.
 void FetchOtherPlayer(std::int64_t playerId, std::function<void(const Ref<OtherPlayerInfoRecord>& player)> callback) {
-  ForgetVisitedBuffs();
-  gPlayerData.otherPlayerInfo = {};  // without its bonuses, a visit has to ask for it anew
-  SendRequest(
-      OtherPlayerInfoRequest{playerId}, [playerId, callback = std::move(callback)](OtherPlayerInfoRecord& reply) {
-        const auto player = MakeRef<OtherPlayerInfoRecord>(std::move(reply));
-        player->requestedId = playerId;
-        gPlayerData.otherPlayerInfo = player;
-        callback(player);
-      });
+  RequestProfile(playerId, [callback = std::move(callback)](const Ref<OtherPlayerInfoRecord>& player) {
+    gPlayerData.otherPlayerInfo = player;
+    callback(player);
+  });
 }
 
 }  // namespace
@@ -77,6 +72,17 @@ void RequestSelfPlayerInfo(std::function<void()> callback) {
                 if (reply) UpdateChiefEquips(reply->chiefEquips);
                 if (callback) callback();
               });
+}
+
+void RequestProfile(std::int64_t playerId, std::function<void(const Ref<OtherPlayerInfoRecord>& player)> callback) {
+  ForgetVisitedBuffs();
+  gPlayerData.otherPlayerInfo = {};  // without its bonuses, a visit has to ask for it anew
+  SendRequest(
+      OtherPlayerInfoRequest{playerId}, [playerId, callback = std::move(callback)](OtherPlayerInfoRecord& reply) {
+        const auto player = MakeRef<OtherPlayerInfoRecord>(std::move(reply));
+        player->requestedId = playerId;
+        callback(player);
+      });
 }
 
 void OpenOtherPlayerInfoWindow(std::int64_t playerId) {

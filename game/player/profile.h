@@ -91,6 +91,8 @@ struct OtherPlayerInfoRequest {
 };
 
 void RequestSelfPlayerInfo(std::function<void()> callback = {});
+// What raises the stats of his city comes along, and replaces that of the player looked at before.
+void RequestProfile(std::int64_t playerId, std::function<void(const Ref<OtherPlayerInfoRecord>& player)> callback);
 void OpenOtherPlayerInfoWindow(std::int64_t playerId);  // nothing for the player's own ID
 
 // Shows another player's city. `windowId` is opened on the return.

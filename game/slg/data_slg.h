@@ -295,9 +295,10 @@ void FollowToSLGMap();
 // Leaves without a change of scene.
 void RequestSLGLeaveMap(std::function<void()> callback = {});
 
-// Moves the camera to a tile. The first is for the map that the player sees; the second works from anywhere in the
-// game.
-void MoveSLGCamera(const TilePoint& pos, double seconds = 0.5, std::optional<double> zoom = {});
+// Moves the camera to a tile. The first two are for the map that the player sees, the second of them also zooms in; the
+// last works from anywhere in the game.
+void MoveSLGCamera(const TilePoint& pos, double seconds = 0.5);
+void ZoomToSLGTile(const TilePoint& tile);
 void JumpSLGMapPos(const TilePoint& pos);
 
 // ---- Sending troops ----

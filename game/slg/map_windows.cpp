@@ -55,6 +55,11 @@ JumpTileParam MakeJump(const TilePoint& pos, double seconds, std::optional<doubl
   return {.tileX = static_cast<double>(pos.x), .tileY = static_cast<double>(pos.y), .moveTime = seconds, .scale = zoom};
 }
 
+void MoveCamera(const JumpTileParam& jump) {
+  gSLGData.jumpTileParam = jump;
+  PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+}
+
 }  // namespace
 
 void OpenSLGSearchView(bool open, int searchType) {
@@ -107,9 +112,10 @@ void OpenCityFlyWindow(const PlayerText& name) {
       .onCancel = showCity});
 }
 
-void MoveSLGCamera(const TilePoint& pos, double seconds, std::optional<double> zoom) {
-  gSLGData.jumpTileParam = MakeJump(pos, seconds, zoom);
-  PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+void MoveSLGCamera(const TilePoint& pos, double seconds) { MoveCamera(MakeJump(pos, seconds)); }
+
+void ZoomToSLGTile(const TilePoint& tile) {
+  MoveCamera(MakeJump(tile, JumpTileParam::kSeconds, GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10'000));
 }
 
 void PointAtSLGTile(const TilePoint& tile) {
@@ -132,8 +138,7 @@ void SLGReturnShadow() {
     const SLGMoveCityRequest request{
         .mapId = gSLGData.mapId, .position = gSLGData.prepareMoveCityPos, .returnShadow = true};
     RequestSLGMoveCity(request, 0, [](const SLGMoveCityReply& reply) {
-      if (reply.position)
-        MoveSLGCamera(*reply.position, JumpTileParam::kSeconds, GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10'000);
+      if (reply.position) ZoomToSLGTile(*reply.position);
     });
   };
   const auto [x, y] = *city->city->shadowPoint;

@@ -24,6 +24,10 @@ struct ActivityRecord;
 // The letters of the tournament's groups, by group number from 1.
 inline constexpr std::array<std::string_view, 9> TopGroup = {"", "A", "B", "C", "D", "E", "F", "G", "H"};
 
+// What is staked on a match.
+inline constexpr std::int64_t kCheerCoin = 161340036;
+inline constexpr int kCheerStep = 10;  // the least stake, and what a button adds
+
 inline constexpr int kTopPvpHeroKind = 100, kTopPvpSiegeKind = 200;
 
 struct TopPvpData {

@@ -6,6 +6,7 @@
 
 #include "app/world/activities.h"
 #include "game/activity/data_activity.h"
+#include "game/common/enums.h"
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "tests/app/sample_game.h"
@@ -68,10 +69,9 @@ TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
 }
 
 TEST_F(SamplePagesTest, DiceMoveThePlayerAsLongAsTheyLast) {
-  constexpr std::int64_t kDice = 161340006;
   std::set<std::string> rolls;
   std::string said;
-  for (; GetItemNum(kDice) > 0; said = Do("back")) rolls.insert(Do("popup dice"));
+  for (; GetItemNum(ITEM_TYPES::item_dice) > 0; said = Do("back")) rolls.insert(Do("popup dice"));
   EXPECT_GT(rolls.size(), 10u);
   const std::int64_t points = FindSampleActivity(3101, &ActivityRecord::rich)->score;
   EXPECT_TRUE(Tells(said, "You walk to place " + std::to_string(points % 24) + "\n")) << "the board has 24: " << said;

@@ -5,12 +5,15 @@
 
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "game/activity/activity_requests.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_symbiosis.h"
+#include "game/heroes/recruit.h"
 #include "game/items/price.h"
+#include "host/config_table.h"
 #include "host/host.h"
 #include "host/net/codec.h"
 #include "host/net/local_server.h"
@@ -160,6 +163,43 @@ TEST_F(HeroWorldTest, WhoIsRebornIsAnotherAndReturnsWhatHeCost) {
   EXPECT_FALSE(GetHeroDataByHeroId(4001));
   EXPECT_NE(gHeroData.heroes.back()->modelId, 4001);
   EXPECT_GE(GetItemNum(130120001), before);
+}
+
+TEST_F(HeroWorldTest, TheWishedHeroCountsWhenHeComesEarly) {
+  RequestSelectRebortTarget(4007);
+  std::vector<bool> came;
+  for (int i = 0; i < 2; ++i) {
+    RequestHeroRebort(70012, [&](const HeroRebornReply& reply) {
+      came.push_back(reply.result);
+      Pay({.items = {{174100001, 2}}});
+    });
+    host::Settle();
+  }
+  EXPECT_EQ(came, (std::vector{false, true}));
+  EXPECT_EQ(gHeroData.rebornInfo.remainTimes, 4);
+  EXPECT_TRUE(Tells(Do("show"), "You have received")) << "what the old one had cost";
+  ExpectSame("a wish");
+}
+
+TEST_F(HeroWorldTest, RecruitmentKeepsItsPromises) {
+  keepsBooks = false;  // no window books the orders
+  TD.Define("ct_dropbag",
+            "id,drop_bag_id,drop_type,drop_prop_id,num_min,star,drop_weight,open_condition,disappear_condition\n"
+            "1,8002,4,3010,1,1,1000000000,-1,-1\n2,8002,4,3006,1,1,1,-1,-1\n3,8004,4,4001,1,2,1,-1,-1");
+  sampleItems[150240001] = 30;
+  RecruitReply last;
+  const auto drawTen = [&last](int pool) {
+    RequestSRecruitStart({.id = pool, .recruitType = 1}, [&last](const RecruitReply& reply) { last = reply; });
+    host::Settle();
+  };
+  for (const int left : {20, 10, 30}) {
+    drawTen(RecruitPool::kSenior);
+    EXPECT_EQ(last.recruitInfo->specialTimes, left);
+    EXPECT_EQ(last.award->heroes.back()->modelId, left == 30 ? 3006 : 3010);
+  }
+  RequestSReceuitHero({.recruitId = RecruitPool::kSSEvent, .heroModelId = 4008});
+  drawTen(RecruitPool::kSSEvent);
+  EXPECT_EQ(last.award->heroes.front()->modelId, 4008);
 }
 
 TEST_F(HeroWorldTest, AResetReturnsWhatTheStagesHaveCost) {

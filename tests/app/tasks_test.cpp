@@ -35,7 +35,7 @@ TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
   EXPECT_EQ(gTaskData.chapterTask.chapterId, 2);
   EXPECT_EQ(DataPlayer.GetPlayerLevel(), 13) << "he has learned from it";
   for (const char* line : {"home", "city sign 7", "tap card 1 @1"}) Do(line);
-  EXPECT_NE(Do("tasks").find("Deploy 1 × hero, epic: 1/1, done"), std::string::npos);
+  EXPECT_NE(Do("tasks").find("Deploy 1 × hero, rank B: 1/1, done"), std::string::npos);
   Do("home");
   EXPECT_TRUE(Tells(Do("tasks go 2003"), "heroes_recruit"));
   Do("home");

@@ -43,6 +43,6 @@ class WindowActivityMonopolyDice : public WindowBase {
   MonopolyDiceParam param_;
 };
 
-const RegisterWindow<WindowActivityMonopolyDice> kMonopolyDice(1004);
+const RegisterWindow<WindowActivityMonopolyDice> kMonopolyDice(MonopolyDiceParam::kWindow);
 
 }  // namespace

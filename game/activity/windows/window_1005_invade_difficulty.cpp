@@ -70,6 +70,6 @@ class WindowActivityDifficulty : public WindowBase {
   int difficulty_ = 1, maxDifficulty_ = 0;  // the chosen one, and the hardest that the alliance has opened
 };
 
-const RegisterWindow<WindowActivityDifficulty> kDifficulty(1005);
+const RegisterWindow<WindowActivityDifficulty> kDifficulty(kInvasionDifficultyWindow);
 
 }  // namespace

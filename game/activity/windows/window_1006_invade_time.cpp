@@ -35,6 +35,6 @@ class WindowActivityInvadeTime : public WindowBase {
   StartHours hours_;
 };
 
-const RegisterWindow<WindowActivityInvadeTime> kInvadeTime(1006);
+const RegisterWindow<WindowActivityInvadeTime> kInvadeTime(InvasionTimeParam::kWindow);
 
 }  // namespace

@@ -53,6 +53,6 @@ class WindowActivityInvadeCorpsData : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowActivityInvadeCorpsData> kInvadeCorpsData(1007);
+const RegisterWindow<WindowActivityInvadeCorpsData> kInvadeCorpsData(kInvasionMembersWindow);
 
 }  // namespace

@@ -74,6 +74,6 @@ class WindowCommonTaskReward : public WindowBase {
   TaskRewardList tasks_;
 };
 
-const RegisterWindow<WindowCommonTaskReward> kCommonTaskReward(1050);
+const RegisterWindow<WindowCommonTaskReward> kCommonTaskReward(CommonTaskRewardParam::kWindow);
 
 }  // namespace

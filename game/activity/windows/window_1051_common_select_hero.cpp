@@ -73,7 +73,7 @@ class WindowCommonSelectReward : public RewardChoiceWindow {
   }
 };
 
-const RegisterWindow<WindowTurnTableWidget> kTurnTableWidget(1051);
-const RegisterWindow<WindowCommonSelectReward> kCommonSelectReward(1058);
+const RegisterWindow<WindowTurnTableWidget> kTurnTableWidget(kExactRewardChoiceWindow);
+const RegisterWindow<WindowCommonSelectReward> kCommonSelectReward(kCappedRewardChoiceWindow);
 
 }  // namespace

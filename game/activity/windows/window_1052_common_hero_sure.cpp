@@ -46,6 +46,6 @@ class WindowCommonHeroSure : public WindowBase {
   HeroConfirmParam param_;
 };
 
-const RegisterWindow<WindowCommonHeroSure> kHeroSure(1052);
+const RegisterWindow<WindowCommonHeroSure> kHeroSure(HeroConfirmParam::kWindow);
 
 }  // namespace

@@ -103,6 +103,6 @@ class WindowCommonRecruitReward : public WindowBase {
   Ref<Node> rewards_;
 };
 
-const RegisterWindow<WindowCommonRecruitReward> kCommonRecruitReward(1053);
+const RegisterWindow<WindowCommonRecruitReward> kCommonRecruitReward(RecruitRewardParam::kWindow);
 
 }  // namespace

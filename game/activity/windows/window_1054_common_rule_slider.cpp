@@ -42,6 +42,6 @@ class WindowCommonRuleSlider : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowCommonRuleSlider> kCommonRuleSlider(1054);
+const RegisterWindow<WindowCommonRuleSlider> kCommonRuleSlider(RuleListParam::kWindow);
 
 }  // namespace

@@ -112,6 +112,6 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowDailyOptionalHero> kDailyOptionalHero(1055);
+const RegisterWindow<WindowDailyOptionalHero> kDailyOptionalHero(kDailyHeroWindow);
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The hero of the day, in the form of the other choices: only those who can be chosen.
 #include "game/activity/windows/choice_grid.h"
 #include "game/activity/windows/daily_hero_window.h"
+#include "game/activity/windows/window_1055_daily_optional_hero.h"
 #include "game/common/register_window.h"
 #include "host/config_table.h"
 
@@ -38,6 +39,6 @@ class WindowDailyOptionalHeroNew : public DailyHeroWindow {
   ChoiceGrid grid_;
 };
 
-const RegisterWindow<WindowDailyOptionalHeroNew> kDailyOptionalHeroNew(1057);
+const RegisterWindow<WindowDailyOptionalHeroNew> kDailyOptionalHeroNew(kDailyHeroGridWindow);
 
 }  // namespace

@@ -97,6 +97,6 @@ class WindowCalendarTip : public WindowBase {
   CalendarTipParam param_;
 };
 
-const RegisterWindow<WindowCalendarTip> kCalendarTip(1100);
+const RegisterWindow<WindowCalendarTip> kCalendarTip(CalendarTipParam::kWindow);
 
 }  // namespace

@@ -41,6 +41,6 @@ class WindowActivityBossScore : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowActivityBossScore> kActivityBossScore(1101);
+const RegisterWindow<WindowActivityBossScore> kActivityBossScore(BossScoreParam::kWindow);
 
 }  // namespace

@@ -97,6 +97,6 @@ class WindowBossRank : public ActivityRankWindow {
   BossRankParam param_;
 };
 
-const RegisterWindow<WindowBossRank> kBossRank(1102);
+const RegisterWindow<WindowBossRank> kBossRank(BossRankParam::kWindow);
 
 }  // namespace

@@ -71,7 +71,7 @@ class WindowBossRankReward2 : public RankRewardWindow {
   }
 };
 
-const RegisterWindow<WindowBossRankReward> kBossRankReward(1103);
-const RegisterWindow<WindowBossRankReward2> kBossRankReward2(1122);
+const RegisterWindow<WindowBossRankReward> kBossRankReward(BossRankRewardParam::kWindow);
+const RegisterWindow<WindowBossRankReward2> kBossRankReward2(BossRankReward2Param::kWindow);
 
 }  // namespace

@@ -45,6 +45,6 @@ class WindowVipUp : public WindowBase {
   VipUpParam param_;
 };
 
-const RegisterWindow<WindowVipUp> kVipUp(1104);
+const RegisterWindow<WindowVipUp> kVipUp(VipUpParam::kWindow);
 
 }  // namespace

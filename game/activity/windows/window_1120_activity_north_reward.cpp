@@ -185,6 +185,6 @@ class WindowActivityNorthReward : public WindowBase {
   Ref<GUIScrollSlider> tasks_, levels_;
 };
 
-const RegisterWindow<WindowActivityNorthReward> kNorthReward(1120);
+const RegisterWindow<WindowActivityNorthReward> kNorthReward(NorthRewardParam::kWindow);
 
 }  // namespace

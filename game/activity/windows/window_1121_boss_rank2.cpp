@@ -95,6 +95,6 @@ class WindowBossRank2 : public ActivityRankWindow {
   Ref<GUIScrollSlider> tabs_;
 };
 
-const RegisterWindow<WindowBossRank2> kBossRank2(1121);
+const RegisterWindow<WindowBossRank2> kBossRank2(BossRank2Param::kWindow);
 
 }  // namespace

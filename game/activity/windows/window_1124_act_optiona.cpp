@@ -123,6 +123,6 @@ class WindowActOptionaTipsLayer : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowActOptionaTipsLayer> kActOptionaTipsLayer(1124);
+const RegisterWindow<WindowActOptionaTipsLayer> kActOptionaTipsLayer(RewardPoolPreviewParam::kWindow);
 
 }  // namespace

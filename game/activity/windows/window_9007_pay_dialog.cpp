@@ -46,6 +46,6 @@ class WindowPayDialog : public WindowBase {
   PayDialogParam param_;
 };
 
-const RegisterWindow<WindowPayDialog> kPayDialog(9007);
+const RegisterWindow<WindowPayDialog> kPayDialog(PayDialogParam::kWindow);
 
 }  // namespace

@@ -47,6 +47,6 @@ class WindowActivityTokenPay : public WindowBase {
   TokenPayParam param_;
 };
 
-const RegisterWindow<WindowActivityTokenPay> kTokenPay(975);
+const RegisterWindow<WindowActivityTokenPay> kTokenPay(TokenPayParam::kWindow);
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "game/air_command/data_air_command.h"
 #include "game/air_command/windows/air_parts.h"
 #include "game/air_command/windows/window_453_support_weapon_unlock.h"
 #include "game/common/controls/effect.h"
@@ -291,6 +292,6 @@ class WindowAirCommand : public WindowBase {
   bool isUse_ = false;  // the quick reward can be had
 };
 
-const RegisterWindow<WindowAirCommand> kAirCommand(450);
+const RegisterWindow<WindowAirCommand> kAirCommand(kAirCommandWindow);
 
 }  // namespace

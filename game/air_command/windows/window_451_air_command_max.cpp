@@ -1,3 +1,4 @@
+#include "game/air_command/data_air_command.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/ui/window.h"
@@ -19,6 +20,6 @@ class WindowAirCommandMax : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowAirCommandMax> kAirCommandMax(451);
+const RegisterWindow<WindowAirCommandMax> kAirCommandMax(kAirCommandFinishedWindow);
 
 }  // namespace

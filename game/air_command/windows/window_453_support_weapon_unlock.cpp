@@ -43,6 +43,6 @@ class WindowSupportWeaponUnlock : public WindowBase {
   std::int64_t weaponModelId_ = 0;
 };
 
-const RegisterWindow<WindowSupportWeaponUnlock> kSupportWeaponUnlock(453);
+const RegisterWindow<WindowSupportWeaponUnlock> kSupportWeaponUnlock(SupportWeaponUnlockParam::kWindow);
 
 }  // namespace

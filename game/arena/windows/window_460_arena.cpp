@@ -312,6 +312,6 @@ class WindowArena : public WindowBase {
   Ref<GUIScrollSlider> funcSlider_;
 };
 
-const RegisterWindow<WindowArena> kArena(460);
+const RegisterWindow<WindowArena> kArena(ArenaHubParam::kWindow);
 
 }  // namespace

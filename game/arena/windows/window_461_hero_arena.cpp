@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/activity/data_activity.h"
+#include "game/arena/data_hero_arena.h"
 #include "game/arena/windows/arena_views.h"
 #include "game/arena/windows/window_465_hero_arena_select_rival.h"
 #include "game/arena/windows/window_466_hero_arena_report.h"
@@ -351,6 +352,6 @@ class WindowHeroArena : public WindowBase {
   RequestLock challenging_, reading_;
 };
 
-const RegisterWindow<WindowHeroArena> kArena(461);
+const RegisterWindow<WindowHeroArena> kArena(kHeroArenaWindow);
 
 }  // namespace

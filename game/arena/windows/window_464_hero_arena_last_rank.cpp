@@ -73,6 +73,6 @@ class WindowHeroArenaLastRank : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroArenaLastRank> kLastRank(464);
+const RegisterWindow<WindowHeroArenaLastRank> kLastRank(HeroArenaLastRankParam::kWindow);
 
 }  // namespace

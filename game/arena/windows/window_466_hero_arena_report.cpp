@@ -153,6 +153,6 @@ class WindowHeroArenaReport : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroArenaReport> kReport(466);
+const RegisterWindow<WindowHeroArenaReport> kReport(HeroArenaReportParam::kWindow);
 
 }  // namespace

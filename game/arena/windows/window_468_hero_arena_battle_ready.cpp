@@ -83,6 +83,6 @@ class WindowHeroArenaBattleReady : public WindowBase {
   bool isUnsaved_ = false;  // a line-up was sent that the server hasn't taken yet
 };
 
-const RegisterWindow<WindowHeroArenaBattleReady> kBattleReady(468);
+const RegisterWindow<WindowHeroArenaBattleReady> kBattleReady(kHeroArenaReadyWindow);
 
 }  // namespace

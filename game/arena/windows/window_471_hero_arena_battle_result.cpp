@@ -168,6 +168,6 @@ class WindowHeroArenaBattleResult : public WindowBase {
   bool isStrongerShown_ = false;
 };
 
-const RegisterWindow<WindowHeroArenaBattleResult> kArenaResult(471);
+const RegisterWindow<WindowHeroArenaBattleResult> kArenaResult(HeroArenaResultParam::kWindow);
 
 }  // namespace

@@ -57,7 +57,7 @@ class WindowBattleResult : public WindowBase {
   Ref<GUIScrollSlider> rewards_;
 };
 
-const RegisterWindow<WindowBattleResult> kBattleResult(911, 821);
+const RegisterWindow<WindowBattleResult> kBattleResult(BattleResultParam::kWindow, 821);
 
 }  // namespace
 

@@ -46,6 +46,6 @@ class WindowBattleLeaveMessage : public WindowBase {
   Ref<EditBox> box_;
 };
 
-const RegisterWindow<WindowBattleLeaveMessage> kLeaveMessage(916);
+const RegisterWindow<WindowBattleLeaveMessage> kLeaveMessage(BattleLeaveMessageParam::kWindow);
 
 }  // namespace

@@ -122,6 +122,6 @@ class WindowBuildingInfo : public WindowBase {
   TRBBuilding building_;
 };
 
-const RegisterWindow<WindowBuildingInfo> kBuildingInfo(310);
+const RegisterWindow<WindowBuildingInfo> kBuildingInfo(BuildingInfoParam::kWindow);
 
 }  // namespace

@@ -170,6 +170,6 @@ class WindowBuildingGarrison : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowBuildingGarrison> kBuildingGarrison(331);
+const RegisterWindow<WindowBuildingGarrison> kBuildingGarrison(BuildingGarrisonParam::kWindow);
 
 }  // namespace

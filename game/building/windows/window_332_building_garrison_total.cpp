@@ -192,6 +192,6 @@ class WindowBuildingGarrisonTotal : public WindowBase {
   Ref<GUIScrollSlider> tabList_, cellList_;
 };
 
-const RegisterWindow<WindowBuildingGarrisonTotal> kGarrisonTotal(332);
+const RegisterWindow<WindowBuildingGarrisonTotal> kGarrisonTotal(kGarrisonTotalWindow);
 
 }  // namespace

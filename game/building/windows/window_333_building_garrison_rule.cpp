@@ -74,6 +74,6 @@ class WindowBuildingGarrisonRule : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowBuildingGarrisonRule> kGarrisonRule(333);
+const RegisterWindow<WindowBuildingGarrisonRule> kGarrisonRule(BuildingGarrisonRuleParam::kWindow);
 
 }  // namespace

@@ -96,6 +96,6 @@ class WindowCapitalWarReward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowCapitalWarReward> kCapitalWarReward(1010);
+const RegisterWindow<WindowCapitalWarReward> kCapitalWarReward(CapitalWarTasksParam::kWindow);
 
 }  // namespace

@@ -249,6 +249,6 @@ class WindowActivityCapitalWarHold : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowActivityCapitalWarHold> kCapitalWarHold(1011);
+const RegisterWindow<WindowActivityCapitalWarHold> kCapitalWarHold(CapitalWarHoldParam::kWindow);
 
 }  // namespace

@@ -49,6 +49,6 @@ class WindowActivityCapitalJob : public WindowBase {
   std::map<int, Ref<TitleHolderRecord>> positions_;
 };
 
-const RegisterWindow<WindowActivityCapitalJob> kCapitalJob(1012);
+const RegisterWindow<WindowActivityCapitalJob> kCapitalJob(CapitalTitlesParam::kWindow);
 
 }  // namespace

@@ -116,6 +116,6 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowActivityCapitalDispenseReward> kCapitalDispenseReward(1013);
+const RegisterWindow<WindowActivityCapitalDispenseReward> kCapitalDispenseReward(CapitalGiftsParam::kWindow);
 
 }  // namespace

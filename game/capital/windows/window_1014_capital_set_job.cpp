@@ -86,6 +86,6 @@ class WindowActivityCapitalSetJob : public WindowBase {
   std::int64_t startTime_ = 0;  // ms, of the holder on display; 0: there is none
 };
 
-const RegisterWindow<WindowActivityCapitalSetJob> kCapitalSetJob(1014);
+const RegisterWindow<WindowActivityCapitalSetJob> kCapitalSetJob(CapitalTitleParam::kWindow);
 
 }  // namespace

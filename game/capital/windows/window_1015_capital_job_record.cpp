@@ -48,6 +48,6 @@ class WindowActivityCapitalJobRecord : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowActivityCapitalJobRecord> kCapitalJobRecord(1015);
+const RegisterWindow<WindowActivityCapitalJobRecord> kCapitalJobRecord(CapitalJobRecordParam::kWindow);
 
 }  // namespace

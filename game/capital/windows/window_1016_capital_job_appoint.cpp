@@ -111,6 +111,6 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowActivityCapitalJobAppoint> kCapitalJobAppoint(1016);
+const RegisterWindow<WindowActivityCapitalJobAppoint> kCapitalJobAppoint(CapitalJobAppointParam::kWindow);
 
 }  // namespace

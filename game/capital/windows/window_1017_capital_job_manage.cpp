@@ -115,6 +115,6 @@ class WindowActivityCapitalJobManage : public WindowBase {
   bool isTyping_ = false, isToSend_ = false;
 };
 
-const RegisterWindow<WindowActivityCapitalJobManage> kCapitalJobManage(1017);
+const RegisterWindow<WindowActivityCapitalJobManage> kCapitalJobManage(CapitalJobParam::kWindow);
 
 }  // namespace

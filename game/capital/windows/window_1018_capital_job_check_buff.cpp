@@ -39,6 +39,6 @@ class WindowActivityCapitalJobCheckBuff : public WindowBase {
   int title_ = 1;
 };
 
-const RegisterWindow<WindowActivityCapitalJobCheckBuff> kCapitalJobCheckBuff(1018);
+const RegisterWindow<WindowActivityCapitalJobCheckBuff> kCapitalJobCheckBuff(CapitalTitleBuffsParam::kWindow);
 
 }  // namespace

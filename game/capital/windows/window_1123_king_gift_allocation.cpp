@@ -113,6 +113,6 @@ class WindowKingGiftAllocation : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowKingGiftAllocation> kKingGiftAllocation(1123);
+const RegisterWindow<WindowKingGiftAllocation> kKingGiftAllocation(KingGiftParam::kWindow);
 
 }  // namespace

@@ -97,6 +97,6 @@ class WindowSLGCapitalDeclareWarFail : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowSLGCapitalDeclareWarFail> kFail(661);
+const RegisterWindow<WindowSLGCapitalDeclareWarFail> kFail(CapitalDeclareWarFailParam::kWindow);
 
 }  // namespace

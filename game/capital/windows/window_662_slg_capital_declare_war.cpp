@@ -93,6 +93,6 @@ class WindowSLGCapitalDeclareWar : public WindowBase {
   Ref<Node> hint_;  // in the empty box
 };
 
-const RegisterWindow<WindowSLGCapitalDeclareWar> kDeclareWar(662);
+const RegisterWindow<WindowSLGCapitalDeclareWar> kDeclareWar(CapitalDeclareWarParam::kWindow);
 
 }  // namespace

@@ -62,6 +62,6 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
   bool isTicked_ = false;  // the player wants no more of it today
 };
 
-const RegisterWindow<WindowSLGCapitalBuildingRemind> kRemind(664);
+const RegisterWindow<WindowSLGCapitalBuildingRemind> kRemind(kCapitalBuildingWindow);
 
 }  // namespace

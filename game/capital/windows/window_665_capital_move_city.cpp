@@ -52,6 +52,6 @@ class WindowSLGCapitalMoveCity : public WindowBase {
   Ref<ConfigRow> building_;
 };
 
-const RegisterWindow<WindowSLGCapitalMoveCity> kMoveCity(665);
+const RegisterWindow<WindowSLGCapitalMoveCity> kMoveCity(kCapitalMoveCityWindow);
 
 }  // namespace

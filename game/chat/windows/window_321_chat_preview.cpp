@@ -314,6 +314,6 @@ class WindowChatPreview : public ChatPreviewView {
   bool isClickNewMsg_ = false, isForceNotFlipX_ = false, isFlipX_ = false;
 };
 
-const RegisterWindow<WindowChatPreview> kChatPreview(321);
+const RegisterWindow<WindowChatPreview> kChatPreview(ChatPreviewParam::kWindow);
 
 }  // namespace

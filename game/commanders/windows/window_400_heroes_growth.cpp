@@ -261,6 +261,6 @@ void WindowHeroGrowth::ShowTypeTip() {
   OpenTipAt(tip, GetButtonFace(ButtonAt(root, "leixing")), {-10, 0});
 }
 
-const RegisterWindow<WindowHeroGrowth> kHeroGrowth(400);
+const RegisterWindow<WindowHeroGrowth> kHeroGrowth(CommanderGrowthParam::kWindow);
 
 }  // namespace

@@ -227,6 +227,6 @@ class Window_Commander_Garrison : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Commander_Garrison> kCommanderGarrison(401);
+const RegisterWindow<Window_Commander_Garrison> kCommanderGarrison(CommanderGarrisonParam::kWindow);
 
 }  // namespace

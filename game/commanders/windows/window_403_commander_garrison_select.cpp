@@ -137,6 +137,6 @@ class Window_Commander_Garrison_Select : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Commander_Garrison_Select> kCommanderGarrisonSelect(403);
+const RegisterWindow<Window_Commander_Garrison_Select> kCommanderGarrisonSelect(CommanderGarrisonSelectParam::kWindow);
 
 }  // namespace

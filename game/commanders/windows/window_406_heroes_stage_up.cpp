@@ -38,6 +38,6 @@ class WindowHeroesStageUp : public GrowthResultWindow {
   }
 };
 
-const RegisterWindow<WindowHeroesStageUp> kHeroesStageUp(406);
+const RegisterWindow<WindowHeroesStageUp> kHeroesStageUp(CommanderStageUpParam::kWindow);
 
 }  // namespace

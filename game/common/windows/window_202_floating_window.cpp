@@ -112,7 +112,7 @@ class WindowSecondFloatingLayer : public FloatingLayer {
   }
 };
 
-const RegisterWindow<WindowFloatingLayer> kFirst(202);
-const RegisterWindow<WindowSecondFloatingLayer> kSecond(206, 932);
+const RegisterWindow<WindowFloatingLayer> kFirst(FloatingWindowParam::kWindow);
+const RegisterWindow<WindowSecondFloatingLayer> kSecond(kSecondFloatingWindow, kThirdFloatingWindow);
 
 }  // namespace

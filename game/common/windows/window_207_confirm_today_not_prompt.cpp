@@ -59,6 +59,6 @@ class WindowConfirmTodayNotPrompt : public WindowBase {
   bool notToday_ = false;
 };
 
-const RegisterWindow<WindowConfirmTodayNotPrompt> kConfirmTodayNotPrompt(207);
+const RegisterWindow<WindowConfirmTodayNotPrompt> kConfirmTodayNotPrompt(DailyConfirmParam::kWindow);
 
 }  // namespace

@@ -22,6 +22,6 @@ class WindowCustomRule : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowCustomRule> kCustomRule(208);
+const RegisterWindow<WindowCustomRule> kCustomRule(RuleTextParam::kWindow);
 
 }  // namespace

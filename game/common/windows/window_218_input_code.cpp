@@ -46,6 +46,6 @@ class WindowInputCode : public WindowBase {
   Ref<EditBox> box_;
 };
 
-const RegisterWindow<WindowInputCode> kInputCode(218);
+const RegisterWindow<WindowInputCode> kInputCode(CodeInputParam::kWindow);
 
 }  // namespace

@@ -58,6 +58,6 @@ class WindowCustomInput : public WindowBase {
   Ref<EditBox> box_;
 };
 
-const RegisterWindow<WindowCustomInput> kCustomInput(222);
+const RegisterWindow<WindowCustomInput> kCustomInput(TextInputParam::kWindow);
 
 }  // namespace

@@ -86,6 +86,6 @@ class WindowCorpsLeaderRank : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowCorpsLeaderRank> kLeaderRank(1300);
+const RegisterWindow<WindowCorpsLeaderRank> kLeaderRank(LeaderRankParam::kWindow);
 
 }  // namespace

@@ -62,6 +62,6 @@ class Window_Corps_Join_Or_Create : public WindowBase {
   }
 };
 
-const RegisterWindow<Window_Corps_Join_Or_Create> kJoinOrCreate(700);
+const RegisterWindow<Window_Corps_Join_Or_Create> kJoinOrCreate(kJoinAllianceWindow);
 
 }  // namespace

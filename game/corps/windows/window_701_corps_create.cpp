@@ -386,6 +386,6 @@ class Window_Corps_Create : public WindowBase {
   Ref<EditBox> name_, notice_;
 };
 
-const RegisterWindow<Window_Corps_Create> kCreate(701);
+const RegisterWindow<Window_Corps_Create> kCreate(AllianceSettingsParam::kWindow);
 
 }  // namespace

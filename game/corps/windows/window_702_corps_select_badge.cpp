@@ -151,6 +151,6 @@ class Window_Corps_Select_Badge : public WindowBase {
   Grid middle_, front_;
 };
 
-const RegisterWindow<Window_Corps_Select_Badge> kSelectBadge(702);
+const RegisterWindow<Window_Corps_Select_Badge> kSelectBadge(AllianceBadgeParam::kWindow);
 
 }  // namespace

@@ -121,6 +121,6 @@ class Window_Corps_Join : public AllianceListWindow {
   int curIndex = 0;  // of the selected alliance, from 1
 };
 
-const RegisterWindow<Window_Corps_Join> kJoin(703);
+const RegisterWindow<Window_Corps_Join> kJoin(kCorpsJoinWindow);
 
 }  // namespace

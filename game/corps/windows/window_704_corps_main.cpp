@@ -432,6 +432,6 @@ const std::array<Window_Corps_Main::Entrance, 8> Window_Corps_Main::kEntrances =
      [](Window_Corps_Main& window) { RequestCorpsActivity(1, window.Then(kCorpsActivityWindow)); }, true},
 }};
 
-const RegisterWindow<Window_Corps_Main> kMain(704);
+const RegisterWindow<Window_Corps_Main> kMain(kAllianceWindow);
 
 }  // namespace

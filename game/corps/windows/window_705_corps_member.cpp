@@ -35,6 +35,6 @@ class Window_Corps_Member : public WindowBase {
   CorpsMemberList members_;
 };
 
-const RegisterWindow<Window_Corps_Member> kMember(705);
+const RegisterWindow<Window_Corps_Member> kMember(AllianceMemberListParam::kWindow);
 
 }  // namespace

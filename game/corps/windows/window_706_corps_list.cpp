@@ -6,6 +6,7 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/corps/windows/alliance_list.h"
+#include "game/corps/windows/window_703_corps_join.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/panels/corps_panel.h"
 #include "host/data/player.h"
@@ -68,6 +69,6 @@ class Window_Corps_List : public AllianceListWindow {
   }
 };
 
-const RegisterWindow<Window_Corps_List> kList(706);
+const RegisterWindow<Window_Corps_List> kList(kCorpsListWindow);
 
 }  // namespace

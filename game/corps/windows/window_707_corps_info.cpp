@@ -74,6 +74,6 @@ class Window_Corps_Info : public WindowBase {
   Ref<AllianceRecord> corps_;
 };
 
-const RegisterWindow<Window_Corps_Info> kInfo(707);
+const RegisterWindow<Window_Corps_Info> kInfo(AllianceInfoParam::kWindow);
 
 }  // namespace

@@ -211,7 +211,7 @@ class Window_Corps_Bubble : public WindowBase {
   MemberOperationParam param_;
 };
 
-const RegisterWindow<Window_Corps_Bubble> kBubble(710);
+const RegisterWindow<Window_Corps_Bubble> kBubble(MemberOperationParam::kWindow);
 
 }  // namespace
 

@@ -89,6 +89,6 @@ class Window_Corps_Confirm : public WindowBase {
   Ref<EditBox> box_;  // only while an alliance is to be dissolved
 };
 
-const RegisterWindow<Window_Corps_Confirm> kConfirm(711);
+const RegisterWindow<Window_Corps_Confirm> kConfirm(AllianceConfirmParam::kWindow);
 
 }  // namespace

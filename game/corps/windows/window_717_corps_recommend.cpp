@@ -62,6 +62,6 @@ class WindowCorpsRecommendView : public WindowBase {
   Ref<AllianceRecord> alliance_;
 };
 
-const RegisterWindow<WindowCorpsRecommendView> kRecommend(717);
+const RegisterWindow<WindowCorpsRecommendView> kRecommend(CorpsRecommendParam::kWindow);
 
 }  // namespace

@@ -55,6 +55,6 @@ class Window_Corps_Select_Country : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Corps_Select_Country> kSelectCountry(737);
+const RegisterWindow<Window_Corps_Select_Country> kSelectCountry(AllianceCountryParam::kWindow);
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/corps_battle/corps_battle_messages.h"
+#include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "host/config_table.h"
@@ -352,6 +353,6 @@ class WindowCorpsBattle : public WindowBase {
   std::int64_t finishTime_ = 0, lastUpdateTime_ = 0;  // ms
 };
 
-const RegisterWindow<WindowCorpsBattle> kCorpsBattle(750);
+const RegisterWindow<WindowCorpsBattle> kCorpsBattle(kCorpsBattleWindow);
 
 }  // namespace

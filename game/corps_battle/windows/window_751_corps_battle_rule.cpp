@@ -1,5 +1,6 @@
 // The legion war's rule book.
 #include "game/common/register_window.h"
+#include "game/corps_battle/data_corps_battle.h"
 #include "game/panels/rule_book.h"
 
 namespace {
@@ -17,6 +18,6 @@ class WindowCorpsBattleRule : public RuleBook {
                   .buildingHeight = 72}) {}
 };
 
-const RegisterWindow<WindowCorpsBattleRule> kRule(751);
+const RegisterWindow<WindowCorpsBattleRule> kRule(kCorpsBattleRuleWindow);
 
 }  // namespace

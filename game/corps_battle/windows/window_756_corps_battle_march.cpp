@@ -71,6 +71,6 @@ class WindowCorpsBattleMarch : public WindowBase {
   std::int64_t cost_ = 0;
 };
 
-const RegisterWindow<WindowCorpsBattleMarch> kMarch(756);
+const RegisterWindow<WindowCorpsBattleMarch> kMarch(CorpsBattleMarchParam::kWindow);
 
 }  // namespace

@@ -107,6 +107,6 @@ class WindowCorpsBattleGarrison : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowCorpsBattleGarrison> kGarrison(757);
+const RegisterWindow<WindowCorpsBattleGarrison> kGarrison(CorpsBattleGarrisonParam::kWindow);
 
 }  // namespace

@@ -122,6 +122,6 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowCorpsBattlePointInfo> kPointInfo(761);
+const RegisterWindow<WindowCorpsBattlePointInfo> kPointInfo(CorpsBattlePointInfoParam::kWindow);
 
 }  // namespace

@@ -222,6 +222,6 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   Ref<AllianceSimpleRecord> alliance_;  // that holds it
 };
 
-const RegisterWindow<WindowCorpsBattle4BuildTips> kBuildTips(1202);
+const RegisterWindow<WindowCorpsBattle4BuildTips> kBuildTips(ScrumBuildingTipParam::kWindow);
 
 }  // namespace

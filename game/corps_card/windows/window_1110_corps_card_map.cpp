@@ -149,6 +149,6 @@ class WindowCorpCardMap : public WindowScene {
   std::map<int, Overlays> overlays_;  // the enemy's points come behind the player's own
 };
 
-const RegisterWindow<WindowCorpCardMap> kMap(1110);
+const RegisterWindow<WindowCorpCardMap> kMap(kCardMapWindow);
 
 }  // namespace

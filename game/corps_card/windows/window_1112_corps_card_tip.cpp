@@ -85,6 +85,6 @@ class WindowCorpsCardTip : public WindowBase {
   CorpsCardTipParam param_;
 };
 
-const RegisterWindow<WindowCorpsCardTip> kTip(1112);
+const RegisterWindow<WindowCorpsCardTip> kTip(CorpsCardTipParam::kWindow);
 
 }  // namespace

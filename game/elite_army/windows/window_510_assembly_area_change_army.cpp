@@ -130,6 +130,6 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
   AssemblyAreaParam param_;
 };
 
-const RegisterWindow<Window_AssemblyAreaChangeArmy> kChangeArmy(510);
+const RegisterWindow<Window_AssemblyAreaChangeArmy> kChangeArmy(kChangeArmyWindow);
 
 }  // namespace

@@ -144,6 +144,6 @@ class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
   AssemblyAreaParam param_;
 };
 
-const RegisterWindow<Window_AssemblyAreaArmyList> kArmyList(511);
+const RegisterWindow<Window_AssemblyAreaArmyList> kArmyList(kArmyListWindow);
 
 }  // namespace

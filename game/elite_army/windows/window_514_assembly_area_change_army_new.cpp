@@ -207,6 +207,6 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
   AssemblyAreaParam param_;
 };
 
-const RegisterWindow<Window_AssemblyAreaChangeArmyNew> kChangeArmyNew(514);
+const RegisterWindow<Window_AssemblyAreaChangeArmyNew> kChangeArmyNew(kSoldierCountWindow);
 
 }  // namespace

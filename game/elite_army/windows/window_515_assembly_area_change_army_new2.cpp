@@ -104,6 +104,6 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
   std::array<double, 3> values_{};  // of one soldier: power, attack, load
 };
 
-const RegisterWindow<Window_AssemblyAreaChangeArmyNew2> kChangeArmyNew2(515);
+const RegisterWindow<Window_AssemblyAreaChangeArmyNew2> kChangeArmyNew2(AssemblyAreaSLGArmyParam::kWindow);
 
 }  // namespace

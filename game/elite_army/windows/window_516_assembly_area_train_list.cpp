@@ -62,6 +62,6 @@ class Window_AssemblyAreaTrainList : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_AssemblyAreaTrainList> kTrainList(516);
+const RegisterWindow<Window_AssemblyAreaTrainList> kTrainList(AssemblyAreaTrainListParam::kWindow);
 
 }  // namespace

@@ -212,6 +212,6 @@ class WindowEliteArmyList : public WindowBase {
   EliteComponentPage component_;
 };
 
-const RegisterWindow<WindowEliteArmyList> kEliteList(520);
+const RegisterWindow<WindowEliteArmyList> kEliteList(EliteArmyListParam::kWindow);
 
 }  // namespace

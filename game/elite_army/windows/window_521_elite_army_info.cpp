@@ -31,6 +31,6 @@ class WindowEliteArmyInfo : public ArmySheetWindow {
   }
 };
 
-const RegisterWindow<WindowEliteArmyInfo> kEliteInfo(521);
+const RegisterWindow<WindowEliteArmyInfo> kEliteInfo(kEliteArmyInfoWindow);
 
 }  // namespace

@@ -128,6 +128,6 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
   Ref<Node> measure_;
 };
 
-const RegisterWindow<WindowEliteArmyUpgrade> kEliteUpgrade(522);
+const RegisterWindow<WindowEliteArmyUpgrade> kEliteUpgrade(kEliteArmyUpgradeWindow);
 
 }  // namespace

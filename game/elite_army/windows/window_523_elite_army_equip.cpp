@@ -194,6 +194,6 @@ class WindowEliteArmyEquip : public WindowBase {
   Ref<GUIScrollSlider> attrList_;
 };
 
-const RegisterWindow<WindowEliteArmyEquip> kEliteEquip(523);
+const RegisterWindow<WindowEliteArmyEquip> kEliteEquip(kEliteEquipWindow);
 
 }  // namespace

@@ -50,6 +50,6 @@ class WindowEliteArmyCompose : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowEliteArmyCompose> kEliteCompose(524);
+const RegisterWindow<WindowEliteArmyCompose> kEliteCompose(EliteComposeResultParam::kWindow);
 
 }  // namespace

@@ -55,6 +55,6 @@ class WindowEliteArmyComponentPreview : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowEliteArmyComponentPreview> kComponentPreview(525);
+const RegisterWindow<WindowEliteArmyComponentPreview> kComponentPreview(EliteComponentPreviewParam::kWindow);
 
 }  // namespace

@@ -144,6 +144,7 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowEliteArmyComponentResearchMaterials> kResearchMaterials(526);
+const RegisterWindow<WindowEliteArmyComponentResearchMaterials> kResearchMaterials(
+    EliteResearchMaterialsParam::kWindow);
 
 }  // namespace

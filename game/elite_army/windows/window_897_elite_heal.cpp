@@ -66,6 +66,6 @@ class WindowEliteHeal : public WindowBase {
   std::int64_t eliteId_ = 0, shown_ = -1;
 };
 
-const RegisterWindow<WindowEliteHeal> kEliteHeal(897);
+const RegisterWindow<WindowEliteHeal> kEliteHeal(EliteHealParam::kWindow);
 
 }  // namespace

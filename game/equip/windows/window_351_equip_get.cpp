@@ -83,6 +83,6 @@ void WindowEquipGet::UpdateUI() {
   ShowEquipAdditions(root, equip, param_.oldEquipData ? param_.oldEquipData->addition : std::vector<std::int64_t>());
 }
 
-const RegisterWindow<WindowEquipGet> kEquipGet(351);
+const RegisterWindow<WindowEquipGet> kEquipGet(EquipGetParam::kWindow);
 
 }  // namespace

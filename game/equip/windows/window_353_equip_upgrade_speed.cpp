@@ -270,6 +270,6 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
   return true;
 }
 
-const RegisterWindow<WindowEquipUpgradeSpeed> kEquipUpgradeSpeed(353);
+const RegisterWindow<WindowEquipUpgradeSpeed> kEquipUpgradeSpeed(EquipUpgradeSpeedParam::kWindow);
 
 }  // namespace

@@ -86,6 +86,6 @@ void WindowEquipRank::OnRowClick(const RankRow& row, const Ref<Node>& button) {
                  .offsetPos = {-22, 0}});
 }
 
-const RegisterWindow<WindowEquipRank> kEquipRank(354);
+const RegisterWindow<WindowEquipRank> kEquipRank(EquipRankParam::kWindow);
 
 }  // namespace

@@ -282,6 +282,6 @@ void WindowChiefEquip::UpgradeChiefGem() {
   RequestChiefGemUpgrade(curEquipIdx_, curGemIdx_, materials_, WhileShown(this, [](auto& shown) { shown.UpdateUI(); }));
 }
 
-const RegisterWindow<WindowChiefEquip> kChiefEquip(359);
+const RegisterWindow<WindowChiefEquip> kChiefEquip(ChiefEquipWindowParam::kWindow);
 
 }  // namespace

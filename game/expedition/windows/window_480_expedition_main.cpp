@@ -103,6 +103,6 @@ class WindowExpeditionMain : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowExpeditionMain> kExpeditionMain(480);
+const RegisterWindow<WindowExpeditionMain> kExpeditionMain(kExpeditionWindow);
 
 }  // namespace

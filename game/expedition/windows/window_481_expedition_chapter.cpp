@@ -269,6 +269,6 @@ class WindowExpeditionChapter : public WindowBase {
   Ref<GUIScrollSlider> map_;
 };
 
-const RegisterWindow<WindowExpeditionChapter> kExpeditionChapter(481);
+const RegisterWindow<WindowExpeditionChapter> kExpeditionChapter(kExpeditionTrialWindow);
 
 }  // namespace

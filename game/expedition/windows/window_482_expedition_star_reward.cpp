@@ -119,6 +119,6 @@ class WindowExpeditionStarReward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowExpeditionStarReward> kExpeditionStarReward(482);
+const RegisterWindow<WindowExpeditionStarReward> kExpeditionStarReward(kExpeditionStarRewardWindow);
 
 }  // namespace

@@ -68,6 +68,6 @@ class WindowExpeditionWipe : public WindowBase {
   int type_ = 0;  // of ExpeditionType
 };
 
-const RegisterWindow<WindowExpeditionWipe> kExpeditionWipe(483);
+const RegisterWindow<WindowExpeditionWipe> kExpeditionWipe(kExpeditionSweepWindow);
 
 }  // namespace

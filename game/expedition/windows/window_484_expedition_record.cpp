@@ -84,6 +84,6 @@ class WindowExpeditionRecord : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowExpeditionRecord> kExpeditionRecord(484);
+const RegisterWindow<WindowExpeditionRecord> kExpeditionRecord(ExpeditionRecordParam::kWindow);
 
 }  // namespace

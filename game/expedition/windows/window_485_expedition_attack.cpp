@@ -56,6 +56,6 @@ class WindowExpeditionAttack : public WindowBase {
   ExpeditionLevelParam level_;
 };
 
-const RegisterWindow<WindowExpeditionAttack> kExpeditionAttack(485);
+const RegisterWindow<WindowExpeditionAttack> kExpeditionAttack(kExpeditionAttackWindow);
 
 }  // namespace

@@ -138,6 +138,6 @@ class WindowExpeditionArraying : public WindowBase {
   TroopBoard troops_;
 };
 
-const RegisterWindow<WindowExpeditionArraying> kExpeditionArraying(486);
+const RegisterWindow<WindowExpeditionArraying> kExpeditionArraying(kExpeditionArrayingWindow);
 
 }  // namespace

@@ -112,6 +112,6 @@ class WindowExpeditionBattleResult : public WindowBase {
   std::vector<ItemRecord> items_;  // that are shown
 };
 
-const RegisterWindow<WindowExpeditionBattleResult> kExpeditionBattleResult(488);
+const RegisterWindow<WindowExpeditionBattleResult> kExpeditionBattleResult(ExpeditionResultParam::kWindow);
 
 }  // namespace

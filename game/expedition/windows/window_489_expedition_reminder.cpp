@@ -34,6 +34,6 @@ class WindowExpeditionReminder : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowExpeditionReminder> kExpeditionReminder(489);
+const RegisterWindow<WindowExpeditionReminder> kExpeditionReminder(ExpeditionReminderParam::kWindow);
 
 }  // namespace

@@ -102,6 +102,6 @@ class WindowGuideDialog : public WindowBase {
   bool locked_ = true;  // an animation runs: touches don't count
 };
 
-const RegisterWindow<WindowGuideDialog> kGuideDialog(231);
+const RegisterWindow<WindowGuideDialog> kGuideDialog(GuideDialogParam::kWindow);
 
 }  // namespace

@@ -116,7 +116,7 @@ class WindowGuideArrow : public WindowBase {
   GuideArrowParam param_;
 };
 
-const RegisterWindow<WindowGuideArrow> kGuideArrow(232);
+const RegisterWindow<WindowGuideArrow> kGuideArrow(GuideArrowParam::kWindow);
 
 // Points at the node that a feature has named in gPlayerData.
 void FocusNamedNode() {

@@ -50,6 +50,6 @@ class WindowSourceJump : public WindowBase {
   std::vector<SourceJumpEntry> entries_;
 };
 
-const RegisterWindow<WindowSourceJump> kSourceJump(955);
+const RegisterWindow<WindowSourceJump> kSourceJump(SourceJumpParam::kWindow);
 
 }  // namespace

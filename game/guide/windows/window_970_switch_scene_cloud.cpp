@@ -44,6 +44,6 @@ class WindowSwitchSceneCloud : public WindowBase {
   std::function<void()> callBack_;
 };
 
-const RegisterWindow<WindowSwitchSceneCloud> kSwitchSceneCloud(970);
+const RegisterWindow<WindowSwitchSceneCloud> kSwitchSceneCloud(SwitchSceneCloudParam::kWindow);
 
 }  // namespace

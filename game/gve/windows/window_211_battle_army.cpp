@@ -119,6 +119,6 @@ class WindowBattleHeroArmy : public WindowBase {
   bool isDirty_ = false;
 };
 
-const RegisterWindow<WindowBattleHeroArmy> kBattleArmy(211);
+const RegisterWindow<WindowBattleHeroArmy> kBattleArmy(BattleArmyParam::kWindow);
 
 }  // namespace

@@ -40,6 +40,6 @@ class Window_Corps_GVE_Find : public WindowBase {
   std::optional<std::int64_t> pointId_;
 };
 
-const RegisterWindow<Window_Corps_GVE_Find> kFind(730);
+const RegisterWindow<Window_Corps_GVE_Find> kFind(RallyFindParam::kWindow);
 
 }  // namespace

@@ -63,6 +63,6 @@ class Window_Corps_GVE_Invite : public WindowBase {
   Ref<TRBGvePoint> point_;
 };
 
-const RegisterWindow<Window_Corps_GVE_Invite> kInvite(731);
+const RegisterWindow<Window_Corps_GVE_Invite> kInvite(kRallyCreateWindow);
 
 }  // namespace

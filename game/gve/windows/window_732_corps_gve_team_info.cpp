@@ -219,6 +219,6 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Corps_GVE_Team_Info> kTeam(732);
+const RegisterWindow<Window_Corps_GVE_Team_Info> kTeam(RallyTeamParam::kWindow);
 
 }  // namespace

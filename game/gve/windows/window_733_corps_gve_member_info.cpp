@@ -60,6 +60,6 @@ class Window_Corps_GVE_Member_Info : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Corps_GVE_Member_Info> kMembers(733);
+const RegisterWindow<Window_Corps_GVE_Member_Info> kMembers(RallyMemberParam::kWindow);
 
 }  // namespace

@@ -136,6 +136,6 @@ class Window_Corps_GVE_Team_List : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Corps_GVE_Team_List> kTeamList(734);
+const RegisterWindow<Window_Corps_GVE_Team_List> kTeamList(kRallyListWindow);
 
 }  // namespace

@@ -391,6 +391,6 @@ class Window_Corps_GVE_Map : public WindowBase {
   Ref<GUIScrollSlider> log_;
 };
 
-const RegisterWindow<Window_Corps_GVE_Map> kMap(735);
+const RegisterWindow<Window_Corps_GVE_Map> kMap(RallyMapParam::kWindow);
 
 }  // namespace

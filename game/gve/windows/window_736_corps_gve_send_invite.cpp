@@ -64,6 +64,6 @@ class Window_Corps_GVE_Send_Invite : public WindowBase {
   Ref<EditBox> box_;
 };
 
-const RegisterWindow<Window_Corps_GVE_Send_Invite> kInvite(736);
+const RegisterWindow<Window_Corps_GVE_Send_Invite> kInvite(RallyInviteTextParam::kWindow);
 
 }  // namespace

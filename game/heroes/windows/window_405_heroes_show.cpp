@@ -179,6 +179,6 @@ class WindowHeroesShow : public WindowBase {
   bool animEnd_ = false;  // a touch closes the window from then on
 };
 
-const RegisterWindow<WindowHeroesShow> kHeroesShow(405);
+const RegisterWindow<WindowHeroesShow> kHeroesShow(HeroesShowParam::kWindow);
 
 }  // namespace

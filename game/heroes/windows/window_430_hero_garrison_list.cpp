@@ -318,6 +318,6 @@ class WindowHeroGarrisonList : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroGarrisonList> kHeroGarrisonList(430);
+const RegisterWindow<WindowHeroGarrisonList> kHeroGarrisonList(HeroGarrisonListParam::kWindow);
 
 }  // namespace

@@ -179,6 +179,6 @@ class WindowEmbattle : public WindowBase {
   std::vector<TRBBuilding> barracks_;
 };
 
-const RegisterWindow<WindowEmbattle> kEmbattle(899);
+const RegisterWindow<WindowEmbattle> kEmbattle(EmbattleWindowParam::kWindow);
 
 }  // namespace

@@ -270,6 +270,6 @@ class Window_Custom_Reward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Custom_Reward> kCustomReward(203);
+const RegisterWindow<Window_Custom_Reward> kCustomReward(RewardPopupParam::kWindow);
 
 }  // namespace

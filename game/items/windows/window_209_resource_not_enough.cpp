@@ -238,6 +238,6 @@ class Window_Resource_Not_Enough : public WindowBase {
   Ref<GUIScrollSlider> itemSlider_, gotoSlider_;
 };
 
-const RegisterWindow<Window_Resource_Not_Enough> kResourceNotEnough(209);
+const RegisterWindow<Window_Resource_Not_Enough> kResourceNotEnough(kResourcesShortWindow);
 
 }  // namespace

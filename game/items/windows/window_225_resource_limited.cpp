@@ -131,6 +131,6 @@ class WindowResourcesLimited : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowResourcesLimited> kResourcesLimited(225);
+const RegisterWindow<WindowResourcesLimited> kResourcesLimited(ResourcesLimitedParam::kWindow);
 
 }  // namespace

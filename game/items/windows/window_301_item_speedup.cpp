@@ -372,6 +372,6 @@ class WindowItemSpeedup : public WindowBase {
   Ref<GUIScrollSlider> itemSlider_, gotoSlider_;
 };
 
-const RegisterWindow<WindowItemSpeedup> kItemSpeedup(301);
+const RegisterWindow<WindowItemSpeedup> kItemSpeedup(SpeedupWindowParam::kWindow);
 
 }  // namespace

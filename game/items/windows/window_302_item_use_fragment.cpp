@@ -136,6 +136,6 @@ class WindowItemUseFragment : public WindowBase {
   std::int64_t maxItemCount_ = 0;                         // fragments that can be used at a time
 };
 
-const RegisterWindow<WindowItemUseFragment> kItemUseFragment(302);
+const RegisterWindow<WindowItemUseFragment> kItemUseFragment(ItemUseFragmentParam::kWindow);
 
 }  // namespace

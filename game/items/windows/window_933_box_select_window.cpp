@@ -110,6 +110,6 @@ class WindowBoxSelect : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowBoxSelect> kBoxSelect(933);
+const RegisterWindow<WindowBoxSelect> kBoxSelect(ChoiceBoxParam::kWindow);
 
 }  // namespace

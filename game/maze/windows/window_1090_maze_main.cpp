@@ -14,6 +14,7 @@
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
+#include "game/maze/data_maze.h"
 #include "game/maze/maze_messages.h"
 #include "game/maze/windows/maze_board.h"
 #include "game/maze/windows/window_1091_maze_tip.h"
@@ -286,6 +287,6 @@ class WindowMazeMain : public WindowBase {
   std::array<std::optional<std::int64_t>, std::size(kEnergies)> dueTimes_;  // of the next units, in seconds
 };
 
-const RegisterWindow<WindowMazeMain> kMazeMain(1090);
+const RegisterWindow<WindowMazeMain> kMazeMain(kMazeWindow);
 
 }  // namespace

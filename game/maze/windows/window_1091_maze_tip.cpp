@@ -142,6 +142,6 @@ class WindowMazeTip : public WindowBase {
   CountSlider slider_;
 };
 
-const RegisterWindow<WindowMazeTip> kMazeTip(1091);
+const RegisterWindow<WindowMazeTip> kMazeTip(MazeTipParam::kWindow);
 
 }  // namespace

@@ -100,6 +100,6 @@ class WindowMazeLog : public WindowBase {
   Ref<GUIScrollSlider> statList_;
 };
 
-const RegisterWindow<WindowMazeLog> kMazeLog(1092);
+const RegisterWindow<WindowMazeLog> kMazeLog(MazeLogParam::kWindow);
 
 }  // namespace

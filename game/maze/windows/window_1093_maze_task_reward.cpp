@@ -83,6 +83,6 @@ class WindowMazeTaskReward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowMazeTaskReward> kMazeTaskReward(1093);
+const RegisterWindow<WindowMazeTaskReward> kMazeTaskReward(kMazeTasksWindow);
 
 }  // namespace

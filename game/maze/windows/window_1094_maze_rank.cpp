@@ -143,7 +143,7 @@ class WindowMazeRankReward : public WindowBase {
   RankRewardPopup rewards_;
 };
 
-const RegisterWindow<WindowMazeRank> kMazeRank(1094);
-const RegisterWindow<WindowMazeRankReward> kMazeRankReward(1095);
+const RegisterWindow<WindowMazeRank> kMazeRank(kMazeRankWindow);
+const RegisterWindow<WindowMazeRankReward> kMazeRankReward(MazeRankRewardParam::kWindow);
 
 }  // namespace

@@ -116,7 +116,7 @@ class WindowMazeReminder : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowMazeRandomReward> kMazeBox(1096);
-const RegisterWindow<WindowMazeReminder> kMazeReminder(1097);
+const RegisterWindow<WindowMazeRandomReward> kMazeBox(kMazeBoxWindow);
+const RegisterWindow<WindowMazeReminder> kMazeReminder(kMazeReminderWindow);
 
 }  // namespace

@@ -194,6 +194,6 @@ class WindowSkinActive : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowSkinActive> kSkinActive(341);
+const RegisterWindow<WindowSkinActive> kSkinActive(SkinActiveParam::kWindow);
 
 }  // namespace

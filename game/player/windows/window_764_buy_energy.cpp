@@ -59,6 +59,6 @@ class WindowBuyEnergy : public WindowBase {
   std::int64_t count_ = 1;
 };
 
-const RegisterWindow<WindowBuyEnergy> kBuyEnergy(764);
+const RegisterWindow<WindowBuyEnergy> kBuyEnergy(BuyEnergyParam::kWindow);
 
 }  // namespace

@@ -322,6 +322,6 @@ class WindowSLGRadar : public WindowBase {
   CountdownLabels countdowns_;
 };
 
-const RegisterWindow<WindowSLGRadar> kRadar(1021);
+const RegisterWindow<WindowSLGRadar> kRadar(kRadarWindow);
 
 }  // namespace

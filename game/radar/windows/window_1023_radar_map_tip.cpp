@@ -21,6 +21,6 @@ class WindowRadarMapTip : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowRadarMapTip> kRadarMapTip(1023);
+const RegisterWindow<WindowRadarMapTip> kRadarMapTip(RadarMapTipParam::kWindow);
 
 }  // namespace

@@ -65,6 +65,6 @@ class WindowRewardTipsList : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowRewardTipsList> kRewardTipsList(296);
+const RegisterWindow<WindowRewardTipsList> kRewardTipsList(RankAchieversParam::kWindow);
 
 }  // namespace

@@ -161,6 +161,6 @@ class WindowPlayerRankReward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowPlayerRankReward> kPlayerRankReward(297);
+const RegisterWindow<WindowPlayerRankReward> kPlayerRankReward(RankRewardParam::kWindow);
 
 }  // namespace

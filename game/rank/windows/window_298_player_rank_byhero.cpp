@@ -55,6 +55,6 @@ class WindowPlayerRankByHero : public WindowBase {
   ModelRank rank_;
 };
 
-const RegisterWindow<WindowPlayerRankByHero> kPlayerRankByHero(298);
+const RegisterWindow<WindowPlayerRankByHero> kPlayerRankByHero(HeroRankParam::kWindow);
 
 }  // namespace

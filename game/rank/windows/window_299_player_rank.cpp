@@ -378,6 +378,6 @@ void WindowPlayerRank::OpenRow(const RankRow& row, const Ref<Node>& button) {
   }
 }
 
-const RegisterWindow<WindowPlayerRank> kPlayerRank(299);
+const RegisterWindow<WindowPlayerRank> kPlayerRank(RankWindowParam::kWindow);
 
 }  // namespace

@@ -417,6 +417,6 @@ class WindowPvpSeason : public WindowBase {
   std::int64_t lastUpdateTime_ = 0;         // of the shield's label, in ms
 };
 
-const RegisterWindow<WindowPvpSeason> kPvpSeason(600);
+const RegisterWindow<WindowPvpSeason> kPvpSeason(kPvpSeasonWindow);
 
 }  // namespace

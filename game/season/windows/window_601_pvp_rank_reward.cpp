@@ -93,6 +93,6 @@ class WindowPvpRankReward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowPvpRankReward> kPvpRankReward(601);
+const RegisterWindow<WindowPvpRankReward> kPvpRankReward(kPvpRankRewardWindow);
 
 }  // namespace

@@ -146,6 +146,6 @@ class WindowPvpBattleReportList : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowPvpBattleReportList> kBattleReportList(603);
+const RegisterWindow<WindowPvpBattleReportList> kBattleReportList(PvpBattleReportParam::kWindow);
 
 }  // namespace

@@ -69,6 +69,6 @@ class WindowPvpAttackedList : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowPvpAttackedList> kPvpAttackedList(604);
+const RegisterWindow<WindowPvpAttackedList> kPvpAttackedList(PvpAttackedListParam::kWindow);
 
 }  // namespace

@@ -61,6 +61,6 @@ class WindowPvpBattleShield : public WindowBase {
   std::int64_t shieldTime_ = 0, lastUpdateTime_ = 0;  // seconds; ms
 };
 
-const RegisterWindow<WindowPvpBattleShield> kPvpBattleShield(605);
+const RegisterWindow<WindowPvpBattleShield> kPvpBattleShield(PvpBattleShieldParam::kWindow);
 
 }  // namespace

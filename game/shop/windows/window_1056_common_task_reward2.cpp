@@ -69,6 +69,6 @@ class WindowCommonTaskReward2 : public WindowBase {
   TaskRewardList tasks_;
 };
 
-const RegisterWindow<WindowCommonTaskReward2> kCommonTaskReward2(1056);
+const RegisterWindow<WindowCommonTaskReward2> kCommonTaskReward2(TaskRewardListParam::kWindow);
 
 }  // namespace

@@ -34,10 +34,10 @@ std::vector<Currency> GetCurrencies(int shopId) {
     case ShopType::ExchangeShop:
     case ShopType::AdShop: return {kDiamond};
     case ShopType::CorpsShop: return {{RESOURCE_CODE::CONTRIBUTION, "contribution"}};
-    case ShopType::AbundanceShop: return {{180140001, "luckmedal"}};
-    case ShopType::RecruitShop: return {kDiamond, {180140004, "sss"}};
+    case ShopType::AbundanceShop: return {{ITEM_TYPES::item_lucky_medal, "luckmedal"}};
+    case ShopType::RecruitShop: return {kDiamond, {ITEM_TYPES::item_sss_point, "sss"}};
     case ShopType::OreShop: return {{ResourceType::Munition, "munition"}};
-    case ShopType::ExpeditionShop: return {{180350001, "expedition"}};
+    case ShopType::ExpeditionShop: return {{ITEM_TYPES::item_expedition_medal, "expedition"}};
     case kTournamentShop: return {{180460001, "scuffle_competition"}};
     default: return {};
   }
@@ -235,6 +235,6 @@ void WindowShopList::OnCurrency(const Ref<Node>& button) {
   ShowRewardItemView(button, {.rewardId = cost, .rewardCount = static_cast<std::int64_t>(GetShopCostHeld(cost))});
 }
 
-const RegisterWindow<WindowShopList> kShopList(212);
+const RegisterWindow<WindowShopList> kShopList(kShopListWindow);
 
 }  // namespace

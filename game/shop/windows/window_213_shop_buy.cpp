@@ -128,6 +128,6 @@ class WindowShopBuy : public WindowBase {
   double total_ = 0;  // the price of the count
 };
 
-const RegisterWindow<WindowShopBuy> kShopBuy(213);
+const RegisterWindow<WindowShopBuy> kShopBuy(ShopBuyParam::kWindow);
 
 }  // namespace

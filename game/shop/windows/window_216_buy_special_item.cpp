@@ -80,6 +80,6 @@ class WindowBuySpecialItem : public WindowBase {
   int allowed_ = 0, count_ = 0;
 };
 
-const RegisterWindow<WindowBuySpecialItem> kBuySpecialItem(216);
+const RegisterWindow<WindowBuySpecialItem> kBuySpecialItem(BuySpecialItemParam::kWindow);
 
 }  // namespace

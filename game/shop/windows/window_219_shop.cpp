@@ -76,6 +76,6 @@ class WindowShop : public WindowBase {
   ShopCountdowns countdowns_;
 };
 
-const RegisterWindow<WindowShop> kShop(219);
+const RegisterWindow<WindowShop> kShop(kShopWindow);
 
 }  // namespace

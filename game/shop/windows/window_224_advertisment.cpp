@@ -44,6 +44,6 @@ class WindowAdvertisment : public WindowBase {
   AdvertWindowParam param_;
 };
 
-const RegisterWindow<WindowAdvertisment> kAdvertisment(224);
+const RegisterWindow<WindowAdvertisment> kAdvertisment(AdvertWindowParam::kWindow);
 
 }  // namespace

@@ -86,9 +86,7 @@ class WindowSLGPointJump : public WindowBase {
   }
 
   void Jump() {
-    gSLGData.jumpTileParam = JumpTileParam{
-        .tileX = static_cast<double>(jumpX), .tileY = static_cast<double>(jumpY), .moveTime = JumpTileParam::kSeconds};
-    PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+    MoveSLGCamera({jumpX, jumpY}, JumpTileParam::kSeconds);
     GoBack();
   }
 

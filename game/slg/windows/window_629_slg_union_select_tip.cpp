@@ -134,6 +134,6 @@ class WindowSLGUnionSelectTip : public MapTip {
   SLGSelectTipParam param_;
 };
 
-const RegisterWindow<WindowSLGUnionSelectTip> kSelectTip(629);
+const RegisterWindow<WindowSLGUnionSelectTip> kSelectTip(SLGSelectTipParam::kWindow);
 
 }  // namespace

@@ -46,6 +46,6 @@ class WindowSLGFailMask : public WindowBase {
   bool isLost_ = false;        // the lost battle shows
 };
 
-const RegisterWindow<WindowSLGFailMask> kFailMask(633);
+const RegisterWindow<WindowSLGFailMask> kFailMask(SLGWarningMaskParam::kWindow);
 
 }  // namespace

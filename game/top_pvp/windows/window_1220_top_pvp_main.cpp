@@ -19,7 +19,7 @@
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/hud/windows/window_204_resources_bar.h"
-#include "game/top_pvp/windows/cheer_coins.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/main/brackets.h"
 #include "game/top_pvp/windows/main/hall.h"
 #include "game/top_pvp/windows/main/mass_election.h"

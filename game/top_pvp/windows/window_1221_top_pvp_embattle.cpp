@@ -289,6 +289,6 @@ class WindowTopPvpEmbattle : public WindowBase {
   Ref<HeroRecord> picked_;
 };
 
-const RegisterWindow<WindowTopPvpEmbattle> kEmbattle(1221);
+const RegisterWindow<WindowTopPvpEmbattle> kEmbattle(TopPvpEmbattleParam::kWindow);
 
 }  // namespace

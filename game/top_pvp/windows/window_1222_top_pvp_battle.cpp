@@ -92,6 +92,6 @@ class WindowTopPvpBattle : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpBattle> kBattle(1222);
+const RegisterWindow<WindowTopPvpBattle> kBattle(kTopPvpOpponentsWindow);
 
 }  // namespace

@@ -80,6 +80,6 @@ class WindowTopPvpReward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpReward> kReward(1223);
+const RegisterWindow<WindowTopPvpReward> kReward(kTopPvpRewardWindow);
 
 }  // namespace

@@ -82,6 +82,6 @@ class WindowTopPvpRank : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpRank> kRank(1224);
+const RegisterWindow<WindowTopPvpRank> kRank(TopPvpRankParam::kWindow);
 
 }  // namespace

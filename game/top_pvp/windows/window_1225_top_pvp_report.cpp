@@ -89,6 +89,6 @@ class WindowTopPvpReport : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpReport> kReport(1225);
+const RegisterWindow<WindowTopPvpReport> kReport(TopPvpReportParam::kWindow);
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/common/warnings.h"
 #include "game/top_pvp/windows/fights.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
+#include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -119,6 +120,6 @@ class WindowTopPvpBattleFinal : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpBattleFinal> kBattleFinal(1226);
+const RegisterWindow<WindowTopPvpBattleFinal> kBattleFinal(kTopPvpMatchWindow);
 
 }  // namespace

@@ -83,6 +83,6 @@ class WindowTopPvpCheerList : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpCheerList> kCheerList(1227);
+const RegisterWindow<WindowTopPvpCheerList> kCheerList(TopPvpCheerListParam::kWindow);
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/items/items.h"
-#include "game/top_pvp/windows/cheer_coins.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "game/top_pvp/windows/window_1229_top_pvp_cheer_num.h"
 #include "host/ui/node.h"
@@ -101,6 +101,6 @@ class WindowTopPvpCheer : public WindowBase {
   TopPvpCheerParam param_;
 };
 
-const RegisterWindow<WindowTopPvpCheer> kCheer(1228);
+const RegisterWindow<WindowTopPvpCheer> kCheer(TopPvpCheerParam::kWindow);
 
 }  // namespace

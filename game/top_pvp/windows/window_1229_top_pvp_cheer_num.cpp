@@ -9,7 +9,7 @@
 #include "game/common/stringutils.h"
 #include "game/icons/player_head.h"
 #include "game/items/price.h"
-#include "game/top_pvp/windows/cheer_coins.h"
+#include "game/top_pvp/data_top_pvp.h"
 
 namespace {
 
@@ -85,6 +85,6 @@ class WindowTopPvpCheerNum : public WindowBase {
   Ref<EditBox> box_;
 };
 
-const RegisterWindow<WindowTopPvpCheerNum> kCheerNum(1229);
+const RegisterWindow<WindowTopPvpCheerNum> kCheerNum(TopPvpCheerNumParam::kWindow);
 
 }  // namespace

@@ -14,7 +14,6 @@
 #include "game/panels/shop_goods.h"
 #include "game/shop/data_shop.h"
 #include "game/top_pvp/data_top_pvp.h"
-#include "game/top_pvp/windows/cheer_coins.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
@@ -102,6 +101,6 @@ class WindowTopPvpStore : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpStore> kStore(1230);
+const RegisterWindow<WindowTopPvpStore> kStore(kTopPvpStoreWindow);
 
 }  // namespace

@@ -79,6 +79,6 @@ class WindowTopPvpSee : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowTopPvpSee> kSee(1231);
+const RegisterWindow<WindowTopPvpSee> kSee(TopPvpSeeParam::kWindow);
 
 }  // namespace

@@ -86,6 +86,6 @@ class WindowTopPvpBattleData : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpBattleData> kBattleData(1232);
+const RegisterWindow<WindowTopPvpBattleData> kBattleData(TopPvpBattleDataParam::kWindow);
 
 }  // namespace

@@ -40,6 +40,6 @@ class WindowTopPvpWinOrFail : public WindowBase {
   TopPvpWinOrFailParam param_;
 };
 
-const RegisterWindow<WindowTopPvpWinOrFail> kWinOrFail(1233);
+const RegisterWindow<WindowTopPvpWinOrFail> kWinOrFail(TopPvpWinOrFailParam::kWindow);
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/heroes/hero_messages.h"
-#include "game/items/exp_books.h"
+#include "game/items/items.h"
 #include "host/platform.h"
 #include "tests/game/commanders/garrison_fixture.h"
 

@@ -15,7 +15,6 @@
 #include "game/shop/shop_messages.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/top_pvp_messages.h"
-#include "game/top_pvp/windows/cheer_coins.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
 #include "game/top_pvp/windows/window_1222_top_pvp_battle.h"

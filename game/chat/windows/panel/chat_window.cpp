@@ -24,7 +24,7 @@ Ref<Node> GetContent(const Ref<Node>& root) {
   return root;
 }
 
-const RegisterWindow<WindowChat> kChat(322);
+const RegisterWindow<WindowChat> kChat(ChatWindowParam::kWindow);
 
 }  // namespace
 

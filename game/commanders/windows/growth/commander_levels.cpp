@@ -15,7 +15,6 @@
 #include "game/common/warnings.h"
 #include "game/heroes/hero_messages.h"
 #include "game/icons/item_icon.h"
-#include "game/items/exp_books.h"
 #include "game/items/items.h"
 #include "game/items/taken_items.h"
 #include "game/panels/commander_parts.h"

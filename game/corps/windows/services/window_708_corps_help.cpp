@@ -9,6 +9,7 @@
 #include "game/common/register_window.h"
 #include "game/common/while_shown.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/icons/player_head.h"
 #include "host/data/player.h"
@@ -85,6 +86,6 @@ class Window_Corps_Help : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Corps_Help> kHelp(708);
+const RegisterWindow<Window_Corps_Help> kHelp(kCorpsHelpWindow);
 
 }  // namespace

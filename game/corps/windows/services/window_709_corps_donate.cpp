@@ -19,6 +19,7 @@
 #include "game/common/while_shown.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
 #include "game/items/award.h"
@@ -351,6 +352,6 @@ class Window_Corps_Donate : public WindowBase {
   std::set<std::int64_t> justClaimed_;
 };
 
-const RegisterWindow<Window_Corps_Donate> kCorpsDonate(709);
+const RegisterWindow<Window_Corps_Donate> kCorpsDonate(kCorpsDonateWindow);
 
 }  // namespace

@@ -16,6 +16,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/windows/services/corps_tech.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
@@ -241,6 +242,6 @@ class Window_Corps_Tech : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Corps_Tech> kCorpsTech(712);
+const RegisterWindow<Window_Corps_Tech> kCorpsTech(kCorpsTechWindow);
 
 }  // namespace

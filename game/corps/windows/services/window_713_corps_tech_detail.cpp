@@ -13,6 +13,7 @@
 #include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/corps/windows/services/corps_tech.h"
 #include "host/config_table.h"
@@ -169,6 +170,6 @@ class Window_Corps_Tech_Detail : public WindowBase {
   Ref<ConfigRow> next_;
 };
 
-const RegisterWindow<Window_Corps_Tech_Detail> kCorpsTechDetail(713);
+const RegisterWindow<Window_Corps_Tech_Detail> kCorpsTechDetail(kCorpsTechDetailWindow);
 
 }  // namespace

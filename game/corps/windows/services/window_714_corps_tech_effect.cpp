@@ -3,6 +3,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/windows/services/corps_tech.h"
 #include "host/config_table.h"
 
@@ -42,6 +43,6 @@ class Window_Corps_Tech_Effect : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<Window_Corps_Tech_Effect> kCorpsTechEffect(714);
+const RegisterWindow<Window_Corps_Tech_Effect> kCorpsTechEffect(kCorpsTechEffectWindow);
 
 }  // namespace

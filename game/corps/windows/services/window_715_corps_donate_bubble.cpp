@@ -49,6 +49,6 @@ class Window_Corps_Donate_Bubble : public WindowBase {
   }
 };
 
-const RegisterWindow<Window_Corps_Donate_Bubble> kCorpsDonateBubble(715);
+const RegisterWindow<Window_Corps_Donate_Bubble> kCorpsDonateBubble(CorpsDonateBubbleParam::kWindow);
 
 }  // namespace

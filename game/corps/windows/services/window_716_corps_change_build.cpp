@@ -9,6 +9,7 @@
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -133,6 +134,6 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowCorpsChangeBuildLayer> kChangeBuild(716);
+const RegisterWindow<WindowCorpsChangeBuildLayer> kChangeBuild(kCorpsShapeWindow);
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
@@ -223,6 +224,6 @@ class WindowCorpsActivity : public WindowBase {
   AllianceActivities activities_;
 };
 
-const RegisterWindow<WindowCorpsActivity> kCorpsActivity(718);
+const RegisterWindow<WindowCorpsActivity> kCorpsActivity(kCorpsActivityWindow);
 
 }  // namespace

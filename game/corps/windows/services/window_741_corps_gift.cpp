@@ -15,6 +15,7 @@
 #include "game/common/while_shown.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
@@ -250,6 +251,6 @@ class WindowCorpsGift : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowCorpsGift> kCorpsGift(741);
+const RegisterWindow<WindowCorpsGift> kCorpsGift(kCorpsGiftWindow);
 
 }  // namespace

@@ -86,6 +86,6 @@ class WindowCorpsGiftDetail : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowCorpsGiftDetail> kCorpsGiftDetail(742);
+const RegisterWindow<WindowCorpsGiftDetail> kCorpsGiftDetail(CorpsGiftDetailParam::kWindow);
 
 }  // namespace

@@ -34,7 +34,7 @@ constexpr TabKind kTabs[] = {
      "loc_hero_equipment_awake_help_content"},
 };
 
-const RegisterWindow<WindowEquipDevelop> kEquipDevelop(352);
+const RegisterWindow<WindowEquipDevelop> kEquipDevelop(EquipDevelopParam::kWindow);
 
 }  // namespace
 

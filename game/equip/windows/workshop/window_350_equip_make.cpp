@@ -111,7 +111,7 @@ const TabKind& GetKind(int page) { return kTabs[page - 1]; }
 
 bool IsGuideRunning(int guideId) { return GetIsTriggerGuide() && GetTriggerGuideId() == guideId; }
 
-const RegisterWindow<WindowEquipMake> kEquipMake(350);
+const RegisterWindow<WindowEquipMake> kEquipMake(EquipMakeParam::kWindow);
 
 }  // namespace
 

@@ -13,7 +13,7 @@
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/item_icon.h"
-#include "game/items/exp_books.h"
+#include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/player/services.h"
 #include "game/tips/tip_placement.h"

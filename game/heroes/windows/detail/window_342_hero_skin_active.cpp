@@ -30,6 +30,6 @@ class WindowHeroSkinActive : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowHeroSkinActive> kHeroSkinActive(342);
+const RegisterWindow<WindowHeroSkinActive> kHeroSkinActive(HeroSkinActiveParam::kWindow);
 
 }  // namespace

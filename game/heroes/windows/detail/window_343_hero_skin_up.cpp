@@ -49,6 +49,6 @@ class WindowHeroSkinUp : public WindowBase {
   HeroSkinUpParam skin_;
 };
 
-const RegisterWindow<WindowHeroSkinUp> kHeroSkinUp(343);
+const RegisterWindow<WindowHeroSkinUp> kHeroSkinUp(HeroSkinUpParam::kWindow);
 
 }  // namespace

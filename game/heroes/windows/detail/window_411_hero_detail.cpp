@@ -421,4 +421,4 @@ bool WindowHeroDetail::OnDoEvent(const Event& event) {
   return true;
 }
 
-const RegisterWindow<WindowHeroDetail> kHeroDetail(411);
+const RegisterWindow<WindowHeroDetail> kHeroDetail(HeroDetailParam::kWindow);

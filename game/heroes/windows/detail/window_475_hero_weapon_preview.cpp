@@ -96,6 +96,6 @@ class WindowHeroWeaponPriview : public WindowBase {
   Ref<Node> list_;
 };
 
-const RegisterWindow<WindowHeroWeaponPriview> kHeroWeaponPreview(475);
+const RegisterWindow<WindowHeroWeaponPriview> kHeroWeaponPreview(HeroWeaponPreviewParam::kWindow);
 
 }  // namespace

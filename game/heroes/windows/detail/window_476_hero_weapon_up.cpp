@@ -34,6 +34,6 @@ class WindowHeroWeaponUp : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowHeroWeaponUp> kHeroWeaponUp(476);
+const RegisterWindow<WindowHeroWeaponUp> kHeroWeaponUp(HeroWeaponUpParam::kWindow);
 
 }  // namespace

@@ -217,6 +217,6 @@ class WindowHeroSelectCard : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroSelectCard> kForStarAndAwakening(412, 428);
+const RegisterWindow<WindowHeroSelectCard> kForStarAndAwakening(MaterialCardPickerParam::kWindow, 428);
 
 }  // namespace

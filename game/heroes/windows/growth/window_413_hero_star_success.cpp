@@ -111,6 +111,6 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
   std::vector<GrownSkill> skills_;
 };
 
-const RegisterWindow<WindowHeroStarSuccess> kHeroStarSuccess(413);
+const RegisterWindow<WindowHeroStarSuccess> kHeroStarSuccess(HeroStarSuccessParam::kWindow);
 
 }  // namespace

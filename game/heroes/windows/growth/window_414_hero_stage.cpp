@@ -369,6 +369,6 @@ void WindowHeroStage::ShowStep() {
   UpdateUI(true);
 }
 
-const RegisterWindow<WindowHeroStage> kHeroStage(414);
+const RegisterWindow<WindowHeroStage> kHeroStage(HeroStageParam::kWindow);
 
 }  // namespace

@@ -77,6 +77,6 @@ class WindowHeroStageSuccess : public GrowthResultWindow {
   std::vector<GrownSkill> heroStageSkills_;
 };
 
-const RegisterWindow<WindowHeroStageSuccess> kHeroStageSuccess(415);
+const RegisterWindow<WindowHeroStageSuccess> kHeroStageSuccess(HeroStageSuccessParam::kWindow);
 
 }  // namespace

@@ -115,6 +115,6 @@ class WindowHeroReset : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroReset> kHeroReset(420);
+const RegisterWindow<WindowHeroReset> kHeroReset(HeroResetParam::kWindow);
 
 }  // namespace

@@ -32,6 +32,6 @@ class WindowHeroSkillUpgrade : public GrowthResultWindow {
   }
 };
 
-const RegisterWindow<WindowHeroSkillUpgrade> kHeroSkillUpgrade(422);
+const RegisterWindow<WindowHeroSkillUpgrade> kHeroSkillUpgrade(HeroSkillUpgradeParam::kWindow);
 
 }  // namespace

@@ -47,6 +47,6 @@ class WindowHeroFriendshipUpgrade : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowHeroFriendshipUpgrade> kHeroFriendshipUpgrade(424);
+const RegisterWindow<WindowHeroFriendshipUpgrade> kHeroFriendshipUpgrade(kHeroFriendshipUpgradeWindow);
 
 }  // namespace

@@ -45,6 +45,6 @@ class WindowHeroAwakeTalentSuccess : public GrowthResultWindow {
   }
 };
 
-const RegisterWindow<WindowHeroAwakeTalentSuccess> kHeroAwakeTalentSuccess(429);
+const RegisterWindow<WindowHeroAwakeTalentSuccess> kHeroAwakeTalentSuccess(HeroAwakeTalentSuccessParam::kWindow);
 
 }  // namespace

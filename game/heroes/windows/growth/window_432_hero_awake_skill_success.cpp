@@ -43,6 +43,6 @@ class WindowHeroAwakeSkillSuccess : public GrowthResultWindow {
   }
 };
 
-const RegisterWindow<WindowHeroAwakeSkillSuccess> kHeroAwakeSkillSuccess(432);
+const RegisterWindow<WindowHeroAwakeSkillSuccess> kHeroAwakeSkillSuccess(HeroAwakeSkillSuccessParam::kWindow);
 
 }  // namespace

@@ -352,5 +352,5 @@ bool WindowHeroesRecruit::OnDoEvent(const Event& event) {
 }
 
 namespace {
-const RegisterWindow<WindowHeroesRecruit> kHeroesRecruit(402);
+const RegisterWindow<WindowHeroesRecruit> kHeroesRecruit(HeroesRecruitParam::kWindow);
 }

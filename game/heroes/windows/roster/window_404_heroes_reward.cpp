@@ -258,6 +258,6 @@ class WindowHeroesReward : public WindowBase {
   Ref<FocusLayer> focusLayer_;  // while the guide points at the confirm button, the others don't respond
 };
 
-const RegisterWindow<WindowHeroesReward> kHeroesReward(404);
+const RegisterWindow<WindowHeroesReward> kHeroesReward(HeroesRewardParam::kWindow);
 
 }  // namespace

@@ -245,5 +245,5 @@ void WindowHeroList::OpenCollection() {
 }
 
 namespace {
-const RegisterWindow<WindowHeroList> kHeroList(410);
+const RegisterWindow<WindowHeroList> kHeroList(HeroListParam::kWindow);
 }

@@ -123,6 +123,6 @@ class WindowHeroComposeSelectCard : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroComposeSelectCard> kSelectCard(416);
+const RegisterWindow<WindowHeroComposeSelectCard> kSelectCard(ComposePickParam::kWindow);
 
 }  // namespace

@@ -121,6 +121,6 @@ class WindowHeroCollectionUpgrade : public WindowBase {
   Ref<ConfigRow> row_;
 };
 
-const RegisterWindow<WindowHeroCollectionUpgrade> kCollectionUpgrade(418);
+const RegisterWindow<WindowHeroCollectionUpgrade> kCollectionUpgrade(HeroCollectionUpgradeParam::kWindow);
 
 }  // namespace

@@ -75,6 +75,6 @@ class WindowHeroRebornSelectHero : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroRebornSelectHero> kSelectHero(421);
+const RegisterWindow<WindowHeroRebornSelectHero> kSelectHero(RebornTargetParam::kWindow);
 
 }  // namespace

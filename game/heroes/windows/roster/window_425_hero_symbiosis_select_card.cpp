@@ -100,6 +100,6 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroSymbiosisSelectCard> kSelectCard(425);
+const RegisterWindow<WindowHeroSymbiosisSelectCard> kSelectCard(SymbiosisPickParam::kWindow);
 
 }  // namespace

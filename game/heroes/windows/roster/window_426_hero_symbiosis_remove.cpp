@@ -53,6 +53,6 @@ class WindowHeroSymbiosisRemove : public WindowBase {
   std::function<void()> callback_;
 };
 
-const RegisterWindow<WindowHeroSymbiosisRemove> kRemove(426);
+const RegisterWindow<WindowHeroSymbiosisRemove> kRemove(SymbiosisRemoveParam::kWindow);
 
 }  // namespace

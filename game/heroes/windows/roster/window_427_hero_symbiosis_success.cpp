@@ -81,6 +81,6 @@ class WindowHeroSymbiosisSuccess : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowHeroSymbiosisSuccess> kSuccess(427);
+const RegisterWindow<WindowHeroSymbiosisSuccess> kSuccess(SymbiosisSuccessParam::kWindow);
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/heroes/data_hero.h"
 #include "game/panels/shop_goods.h"
 #include "game/player/resources.h"
 #include "game/shop/data_shop.h"
@@ -78,6 +79,6 @@ class WindowHeroesRecruitDiamond : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroesRecruitDiamond> kRecruitDiamond(947);
+const RegisterWindow<WindowHeroesRecruitDiamond> kRecruitDiamond(kBuyTicketsWindow);
 
 }  // namespace

@@ -9,7 +9,6 @@
 #include "game/common/localization.h"
 #include "game/guide/scenes.h"
 #include "game/hud/windows/hud/look.h"
-#include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/slg/data_slg.h"
 #include "host/data/player.h"
@@ -54,11 +53,5 @@ void HudMapButton::Click() const {
   if (!IsOnSLGMap()) return;
   if (gSLGData.selfCityIsInScreen) return QuitSLGMap();
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
-  if (!map || !map->coord) return;
-  gSLGData.jumpTileParam = JumpTileParam{
-      .tileX = static_cast<double>(map->coord->x),
-      .tileY = static_cast<double>(map->coord->y),
-      .moveTime = JumpTileParam::kSeconds,
-      .scale = GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10000};
-  PostEvent(e_event_type_slg_move_camera_to_tile);
+  if (map && map->coord) ZoomToSLGTile(*map->coord);
 }

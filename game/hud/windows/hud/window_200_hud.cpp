@@ -142,5 +142,5 @@ bool IsMiniMapShown() {
 }
 
 namespace {
-const RegisterWindow<WindowHUD> kHud(200);
+const RegisterWindow<WindowHUD> kHud(kHudWindow);
 }

@@ -51,7 +51,6 @@ using namespace EVENT_TYPE;
 
 namespace {
 
-constexpr std::int64_t kExpeditionCoin = 180350001;
 const std::string kOrdinary = "hud";  // the skin with the resources alone
 
 // What a plus button sells: the tag of the node in which it lies.
@@ -85,7 +84,7 @@ const FeatureCounter kCounters[] = {
     {"arena", "tiaozhan", CountItems<Hero_Arena_ItemId>, kArenaTickets},
     {"ss_unbox", "ss_ticket_anim", CountItems<SS_Recruit_ItemId>, kSSTickets},
     {"sss_unbox", "sss_ticket_anim", CountItems<SSS_Recruit_ItemId>, kSSSTickets},
-    {"sss_unbox", "sss_point_anim", CountItems<180140004>},
+    {"sss_unbox", "sss_point_anim", CountItems<ITEM_TYPES::item_sss_point>},
     {"corps", "march", CountMarches, kMarches, CanBuyMarches},
     {"recruit", "gaochou", CountItems<ITEM_TYPES::item_commander_recruit_rare>, kRareTickets, HasRarePool},
     {"recruit2", "common_recruit_anim", CountItems<ITEM_TYPES::item_commander_recruit_common>},
@@ -95,10 +94,10 @@ const FeatureCounter kCounters[] = {
     {"millionaire_dice", "dice_anim", nullptr},
     {"warmerit_reset", "remake_anim", CountItems<140750001>},
     {"expedition", "expedition",
-     [] { return GlobleFunc.FormatThousand(static_cast<double>(GetItemNum(kExpeditionCoin))); }},
+     [] { return GlobleFunc.FormatThousand(static_cast<double>(GetItemNum(ITEM_TYPES::item_expedition_medal))); }},
     {"munition_sfactory", "munition_anim", [] { return GlobleFunc.FormatThousand(gPlayerData.munitionNum); }},
-    {"warmerit_unpack1", "decompose_anim", CountItems<140740001>},
-    {"warmerit_unpack2", "decompose_anim", CountItems<140740001>},
+    {"warmerit_unpack1", "decompose_anim", CountItems<ITEM_TYPES::item_scrap>},
+    {"warmerit_unpack2", "decompose_anim", CountItems<ITEM_TYPES::item_scrap>},
 };
 
 // The skins whose counters come as a list of items.
@@ -373,7 +372,8 @@ class WindowResourcesBar : public ResourcesBarView {
       showGameTips({.parent = GetIcon("march"), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
     }
     if (type == "expedition") {
-      ShowItemTips(GetCounter("expedition"), kExpeditionCoin, GetItemNum(kExpeditionCoin));
+      ShowItemTips(GetCounter("expedition"), ITEM_TYPES::item_expedition_medal,
+                   GetItemNum(ITEM_TYPES::item_expedition_medal));
     }
     if (type == "res") ShowListedItem(GetButtonNumber(*button));
   }
@@ -420,7 +420,7 @@ class WindowResourcesBar : public ResourcesBarView {
   std::vector<SkinEntry> skinList_;
   std::vector<FlipEntry> forceNotFlipXList_;
   Look ownLook_{kOrdinary, {}, {}};  // while no window asks for another
-  std::int64_t diceId_ = 161340006;
+  std::int64_t diceId_ = ITEM_TYPES::item_dice;
 };
 
 bool WindowResourcesBar::OnDoEvent(const Event& event) {
@@ -486,6 +486,6 @@ bool WindowResourcesBar::OnDoEvent(const Event& event) {
   return true;
 }
 
-const RegisterWindow<WindowResourcesBar> kResourcesBar(204);
+const RegisterWindow<WindowResourcesBar> kResourcesBar(ResourceBarParam::kWindow);
 
 }  // namespace

@@ -28,12 +28,10 @@
 #include "game/mail/windows/mail/mail_rewards.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/panels/corps_panel.h"
-#include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "game/player/profile.h"
 #include "game/player/windows/window_901_playerInfo_main.h"
 #include "host/config_table.h"
-#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/wrapping_sum.h"
 
@@ -304,19 +302,11 @@ void LetterTab::RequestPlayerCard(const MailRecord& mail) {
   if (playerCard && playerCard->requestedId != cardPlayerId) playerCard.reset();
   ShowPlayerInfo();
   if (cardPlayerId == 0) return;
-  auto show = window.WhileOpen([this](const Ref<OtherPlayerInfoRecord>& player) {
+  RequestProfile(cardPlayerId, window.WhileOpen([this](const Ref<OtherPlayerInfoRecord>& player) {
     if (player->requestedId != cardPlayerId) return;  // another mail shows by now
     playerCard = player;
     ShowPlayerInfo();
-  });
-  // His bonuses come along and replace those of the profile held, so a visit has to ask anew.
-  gPlayerData.otherPlayerInfo = {};
-  SendRequest(
-      OtherPlayerInfoRequest{cardPlayerId}, [show, playerId = cardPlayerId](const OtherPlayerInfoRecord& reply) {
-        const auto player = MakeRef<OtherPlayerInfoRecord>(reply);
-        player->requestedId = playerId;
-        show(player);
-      });
+  }));
 }
 
 void LetterTab::ShowPlayerInfo() {

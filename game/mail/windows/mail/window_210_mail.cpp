@@ -144,6 +144,6 @@ void WindowMail::FlipX() {
 
 namespace {
 
-const RegisterWindow<WindowMail> kMail(210);
+const RegisterWindow<WindowMail> kMail(MailParam::kWindow);
 
 }  // namespace

@@ -303,6 +303,6 @@ class WindowSLGKingWarReport : public WindowBase {
   Ref<Node> ruler_;  // a row that measures the lines
 };
 
-const RegisterWindow<WindowSLGKingWarReport> kReport(641);
+const RegisterWindow<WindowSLGKingWarReport> kReport(SLGKingWarReportParam::kWindow);
 
 }  // namespace

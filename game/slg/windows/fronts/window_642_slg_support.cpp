@@ -207,7 +207,7 @@ class WindowSLGKVKSupport : public WindowSLGSupport {
   bool FillsBenefits() override { return true; }
 };
 
-const RegisterWindow<WindowSLGSupport> kSupport(642);
-const RegisterWindow<WindowSLGKVKSupport> kKVKSupport(655);
+const RegisterWindow<WindowSLGSupport> kSupport(kSLGSupportWindow);
+const RegisterWindow<WindowSLGKVKSupport> kKVKSupport(kSLGKVKSupportWindow);
 
 }  // namespace

@@ -42,6 +42,6 @@ class WindowSLGBuildOccupyTime : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowSLGBuildOccupyTime> kOccupyTime(643);
+const RegisterWindow<WindowSLGBuildOccupyTime> kOccupyTime(SLGOccupyTimeParam::kWindow);
 
 }  // namespace

@@ -122,6 +122,6 @@ class WindowSLGKVKTask : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowSLGKVKTask> kTasks(648);
+const RegisterWindow<WindowSLGKVKTask> kTasks(kWarTasksWindow);
 
 }  // namespace

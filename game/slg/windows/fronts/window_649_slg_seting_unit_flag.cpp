@@ -32,6 +32,6 @@ class WindowSLGSetingUnitFlag : public FlagDialog {
   Ref<SLGUnitData> unit_;
 };
 
-const RegisterWindow<WindowSLGSetingUnitFlag> kFlag(649);
+const RegisterWindow<WindowSLGSetingUnitFlag> kFlag(SLGUnitFlagParam::kWindow);
 
 }  // namespace

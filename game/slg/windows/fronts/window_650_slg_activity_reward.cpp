@@ -79,6 +79,6 @@ class WindowSLGActivityReward : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowSLGActivityReward> kReward(650);
+const RegisterWindow<WindowSLGActivityReward> kReward(kResourceWarRewardWindow);
 
 }  // namespace

@@ -51,6 +51,6 @@ class WindowSLGActivityJoinMember : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowSLGActivityJoinMember> kMembers(651);
+const RegisterWindow<WindowSLGActivityJoinMember> kMembers(kResourceWarMembersWindow);
 
 }  // namespace

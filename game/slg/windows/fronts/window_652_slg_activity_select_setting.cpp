@@ -100,6 +100,6 @@ class WindowSLGActivitySelectSetting : public WindowBase {
   int curNum = 1, curNumMax = 1;  // the chosen one, and the hardest that the alliance may choose; the first is 1
 };
 
-const RegisterWindow<WindowSLGActivitySelectSetting> kSetting(652);
+const RegisterWindow<WindowSLGActivitySelectSetting> kSetting(kResourceWarStartWindow);
 
 }  // namespace

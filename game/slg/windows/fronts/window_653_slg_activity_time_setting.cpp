@@ -34,6 +34,6 @@ class WindowSLGActivityTimeSetting : public WindowBase {
   StartHours hours_;
 };
 
-const RegisterWindow<WindowSLGActivityTimeSetting> kTime(653);
+const RegisterWindow<WindowSLGActivityTimeSetting> kTime(ResourceWarTimeParam::kWindow);
 
 }  // namespace

@@ -2,11 +2,9 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
-#include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/radar/windows/window_1023_radar_map_tip.h"
@@ -69,15 +67,6 @@ std::optional<SLGClickCandidate> DescribeUnit(const SLGUnitData& unit) {
 }
 
 // ---- What the tap does ----
-
-void ZoomIn(const TilePoint& tile) {
-  constexpr double kUnit = 10'000;
-  const auto row = TD.getTable("ct_battle_config").row(BattleCfg::kMapZoom);
-  const double zoom = row ? ToNumber(row->strValue("value")).value_or(0) / kUnit : 0;
-  gSLGData.jumpTileParam =
-      JumpTileParam{static_cast<double>(tile.x), static_cast<double>(tile.y), JumpTileParam::kSeconds, zoom};
-  PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
-}
 
 void AskForRallyPoint(const TilePoint& tile) {
   OpenWindow(kScrollingConfirmWindow,
@@ -149,7 +138,7 @@ void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
   if (!ground || !ground->HasTile(x / kChunk, y / kChunk)) return;
   const SLGTileHolder* holder = spawnPoolObjTile.At(x, y);
   if (holder && holder->decoration) return;  // it blocks the tile
-  if (stage.GetLevelRow() && stage.GetLevelRow()->intValue("map_click") == 0) return ZoomIn(tile);
+  if (stage.GetLevelRow() && stage.GetLevelRow()->intValue("map_click") == 0) return ZoomToSLGTile(tile);
 
   const Ref<SLGUnitData> unit = holder ? holder->unit : nullptr;
   if (unit && unit->radarUnit && unit->radarUnit->pid != DataPlayer.GetPlayerID()) {

@@ -1,4 +1,6 @@
 // The map window itself: how it is built with its scene, opened, and taken down when the player leaves.
+#include "game/slg/windows/window_620_slg_union_map.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -58,7 +60,7 @@ void AddCorners(const WindowSLGUnionMap& window, const MapKind& kind) {
   }
 }
 
-const RegisterWindow<WindowSLGUnionMap> kUnionMapWindow(620);
+const RegisterWindow<WindowSLGUnionMap> kUnionMapWindow(SLGUnionMapView::kWindow);
 
 }  // namespace
 

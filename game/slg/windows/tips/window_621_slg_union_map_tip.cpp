@@ -17,6 +17,7 @@
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
+#include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_642_slg_support.h"
 #include "game/slg/windows/tips/union_map_tip.h"
@@ -29,7 +30,7 @@
 
 namespace {
 
-const RegisterWindow<WindowSLGUnionMapTip> kTip(621);
+const RegisterWindow<WindowSLGUnionMapTip> kTip(kMapTipWindow);
 
 struct Kind {
   std::string_view viewType;

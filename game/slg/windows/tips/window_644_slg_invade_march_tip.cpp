@@ -77,6 +77,6 @@ class WindowSLGInvadeMarchTip : public MapTip {
   Ref<SLGMarchData> march_;  // as it was when it was tapped
 };
 
-const RegisterWindow<WindowSLGInvadeMarchTip> kInvadeMarchTip(644);
+const RegisterWindow<WindowSLGInvadeMarchTip> kInvadeMarchTip(SLGInvadeTipParam::kWindow);
 
 }  // namespace

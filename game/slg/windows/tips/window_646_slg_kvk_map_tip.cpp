@@ -20,6 +20,7 @@
 #include "game/player/player_icons.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
+#include "game/slg/map_tips.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/tips/building_tip.h"
@@ -447,6 +448,6 @@ class WindowSLGKVKMapTip : public BuildingTip {
   std::array<std::string_view, 3> kinds_;          // what the buttons do
 };
 
-const RegisterWindow<WindowSLGKVKMapTip> kTip(646);
+const RegisterWindow<WindowSLGKVKMapTip> kTip(kServersTipWindow);
 
 }  // namespace

@@ -126,6 +126,6 @@ class WindowSLGActivityBuildTips : public MapTip {
   Ref<ResourceWarRecord> event_;  // empty unless it is open
 };
 
-const RegisterWindow<WindowSLGActivityBuildTips> kTip(654);
+const RegisterWindow<WindowSLGActivityBuildTips> kTip(kFrontTipWindow);
 
 }  // namespace

@@ -23,6 +23,7 @@
 #include "game/player/player_icons.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
+#include "game/slg/map_tips.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/stronghold_buff.h"
 #include "game/slg/windows/tips/building_tip.h"
@@ -384,6 +385,6 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   std::array<CapitalBtnType, 4> actions_{};  // of the slots
 };
 
-const RegisterWindow<WindowSLGCapitalBuildingTip> kTip(660);
+const RegisterWindow<WindowSLGCapitalBuildingTip> kTip(kCapitalTipWindow);
 
 }  // namespace

@@ -73,6 +73,6 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowSLGCapitalDeclareWarList> kList(663);
+const RegisterWindow<WindowSLGCapitalDeclareWarList> kList(CapitalDeclareWarListParam::kWindow);
 
 }  // namespace

@@ -161,6 +161,6 @@ class WindowSLGHeroHeal : public WindowBase {
   Ref<GUIScrollSlider> list_;  // in place of the cards
 };
 
-const RegisterWindow<WindowSLGHeroHeal> kHeroHeal(1019);
+const RegisterWindow<WindowSLGHeroHeal> kHeroHeal(SLGHeroHealParam::kWindow);
 
 }  // namespace

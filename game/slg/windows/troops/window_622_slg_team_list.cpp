@@ -318,6 +318,6 @@ void WindowSLGTeamList::AtkSendMsg(bool calcDuration, int attackTimes,
   RequestSLGMarch(request, std::move(callback));
 }
 
-const RegisterWindow<WindowSLGTeamList> kSLGTeamList(622);
+const RegisterWindow<WindowSLGTeamList> kSLGTeamList(SLGMarchOrder::kWindow);
 
 }  // namespace

@@ -186,6 +186,6 @@ void WindowSLGTeamFormation::SelectTab(int tab) {
   UpdateUI();
 }
 
-const RegisterWindow<WindowSLGTeamFormation> kTeamFormation(623);
+const RegisterWindow<WindowSLGTeamFormation> kTeamFormation(SLGFormationParam::kWindow);
 
 }  // namespace

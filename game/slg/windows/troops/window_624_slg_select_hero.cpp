@@ -132,6 +132,6 @@ class WindowSLGSelectHero : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowSLGSelectHero> kSelectHero(624);
+const RegisterWindow<WindowSLGSelectHero> kSelectHero(SLGHeroPickParam::kWindow);
 
 }  // namespace

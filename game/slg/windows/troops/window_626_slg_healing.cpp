@@ -136,6 +136,6 @@ class WindowSLGHealing : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowSLGHealing> kSLGHealing(626);
+const RegisterWindow<WindowSLGHealing> kSLGHealing(SLGTroopHealParam::kWindow);
 
 }  // namespace

@@ -97,6 +97,6 @@ class WindowSLGPowerBuy : public WindowBase {
   void UseEnergyItem(std::int64_t itemId) { RequestSLGBuyEnergy(itemId, 1, {}, GetItemNum(itemId) <= 0); }
 };
 
-const RegisterWindow<WindowSLGPowerBuy> kPowerBuy(628);
+const RegisterWindow<WindowSLGPowerBuy> kPowerBuy(kBuyEnergyWindow);
 
 }  // namespace

@@ -84,6 +84,6 @@ class WindowSLGMarchRetreat : public WindowBase {
   bool isItemOffered_ = false;            // on the button
 };
 
-const RegisterWindow<WindowSLGMarchRetreat> kMarchRetreat(630);
+const RegisterWindow<WindowSLGMarchRetreat> kMarchRetreat(kMarchRetreatWindow);
 
 }  // namespace

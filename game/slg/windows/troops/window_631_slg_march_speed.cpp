@@ -137,6 +137,6 @@ class WindowSLGMarchSpeed : public WindowBase {
   std::set<std::int64_t> itemsOffered_;  // on the buttons; the others show a price
 };
 
-const RegisterWindow<WindowSLGMarchSpeed> kMarchSpeed(631);
+const RegisterWindow<WindowSLGMarchSpeed> kMarchSpeed(kMarchSpeedWindow);
 
 }  // namespace

@@ -72,6 +72,6 @@ class WindowSLGAssembleSetFight : public WindowBase {
   Ref<EditBox> box_;
 };
 
-const RegisterWindow<WindowSLGAssembleSetFight> kSLGAssembleSetFight(634);
+const RegisterWindow<WindowSLGAssembleSetFight> kSLGAssembleSetFight(SLGRallyPowerParam::kWindow);
 
 }  // namespace

@@ -1,4 +1,6 @@
 // The alliance's rallies and wars, the marches on the player's own city, and the alliance's activities on the map.
+#include "game/slg/windows/window_635_slg_map_military.h"
+
 #include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
 #include "game/common/controls/list.h"
@@ -195,5 +197,5 @@ void windowSlgMapMilitary::OnUpdate() {
 }
 
 namespace {
-const RegisterWindow<windowSlgMapMilitary> kMilitary(635);
+const RegisterWindow<windowSlgMapMilitary> kMilitary(kMilitaryListWindow);
 }

@@ -153,6 +153,6 @@ class WindowSLGMilitaryDetails : public WindowBase {
   CountdownLabels countdowns_;
 };
 
-const RegisterWindow<WindowSLGMilitaryDetails> kMilitaryDetails(636);
+const RegisterWindow<WindowSLGMilitaryDetails> kMilitaryDetails(SLGRallyDetailsParam::kWindow);
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/troop_strength.h"
 #include "game/slg/windows/troops/military.h"
+#include "game/slg/windows/window_635_slg_map_military.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"
 
@@ -181,6 +182,6 @@ class WindowSLGAutoAssemble : public WindowBase {
   CountdownLabels countdown_;
 };
 
-const RegisterWindow<WindowSLGAutoAssemble> kAutoAssemble(637);
+const RegisterWindow<WindowSLGAutoAssemble> kAutoAssemble(kAutoJoinWindow);
 
 }  // namespace

@@ -107,6 +107,6 @@ class WindowSLGSearchHud : public WindowBase {
   int kind_ = 0;  // of SLGSearchType
 };
 
-const RegisterWindow<WindowSLGSearchHud> kSearchHud(638);
+const RegisterWindow<WindowSLGSearchHud> kSearchHud(SLGSearchParam::kWindow);
 
 }  // namespace

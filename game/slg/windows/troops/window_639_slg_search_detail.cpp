@@ -181,6 +181,6 @@ class WindowSLGSearchDetial : public WindowBase {
   CountSlider slider_;
 };
 
-const RegisterWindow<WindowSLGSearchDetial> kSearchDetail(639);
+const RegisterWindow<WindowSLGSearchDetial> kSearchDetail(SLGSearchDetailParam::kWindow);
 
 }  // namespace

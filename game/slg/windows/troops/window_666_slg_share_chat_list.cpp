@@ -61,6 +61,6 @@ class WindowSLGShareChatList : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowSLGShareChatList> kShareChatList(666);
+const RegisterWindow<WindowSLGShareChatList> kShareChatList(SLGShareChatListParam::kWindow);
 
 }  // namespace

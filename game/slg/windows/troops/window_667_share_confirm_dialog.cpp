@@ -54,6 +54,6 @@ class WindowShareConfirmDialog : public WindowBase {
   SLGShareConfirmParam param_;
 };
 
-const RegisterWindow<WindowShareConfirmDialog> kShareConfirm(667);
+const RegisterWindow<WindowShareConfirmDialog> kShareConfirm(SLGShareConfirmParam::kWindow);
 
 }  // namespace

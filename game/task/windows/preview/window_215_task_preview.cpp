@@ -212,5 +212,5 @@ void WindowTaskPreview::PlayUnlockStartEff() {
 }
 
 namespace {
-const RegisterWindow<WindowTaskPreview> kTaskPreview(215);
+const RegisterWindow<WindowTaskPreview> kTaskPreview(kTaskPreviewWindow);
 }

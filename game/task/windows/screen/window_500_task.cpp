@@ -187,6 +187,6 @@ bool Window_Task::OnDoEvent(const Event& event) {
   return true;
 }
 
-const RegisterWindow<Window_Task> kTask(500);
+const RegisterWindow<Window_Task> kTask(TaskScreenParam::kWindow);
 
 }  // namespace

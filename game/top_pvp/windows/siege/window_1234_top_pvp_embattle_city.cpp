@@ -397,6 +397,6 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   CountdownLabels times_;
 };
 
-const RegisterWindow<WindowTopPvpEmbattleCity> kEmbattleCity(1234);
+const RegisterWindow<WindowTopPvpEmbattleCity> kEmbattleCity(TopPvpEmbattleCityParam::kWindow);
 
 }  // namespace

@@ -38,6 +38,6 @@ class WindowTopPvpCityArmyList : public ArmyPickerWindow {
   SiegeArmyPickerParam param_;
 };
 
-const RegisterWindow<WindowTopPvpCityArmyList> kArmyList(1235);
+const RegisterWindow<WindowTopPvpCityArmyList> kArmyList(SiegeArmyPickerParam::kWindow);
 
 }  // namespace

@@ -119,6 +119,6 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowTopPvpCityEliteArmyList> kEliteList(1236);
+const RegisterWindow<WindowTopPvpCityEliteArmyList> kEliteList(SiegeElitePickerParam::kWindow);
 
 }  // namespace

@@ -145,6 +145,6 @@ class WindowTopPvpCityHeroList : public WindowBase {
   PickedHeroPanel panel_;
 };
 
-const RegisterWindow<WindowTopPvpCityHeroList> kHeroList(1237);
+const RegisterWindow<WindowTopPvpCityHeroList> kHeroList(SiegeHeroPickerParam::kWindow);
 
 }  // namespace
