@@ -8,6 +8,7 @@
 
 #include "app/changes.h"
 #include "app/command.h"
+#include "app/find_button.h"
 #include "app/world.h"
 #include "app/world/people.h"
 #include "game/common/stringutils.h"
@@ -105,7 +106,7 @@ std::string PrintHelp() {
     (command->isTool ? tools : play) += line + command->purpose.substr(0, command->purpose.find_first_of(";\n")) + "\n";
   }
   return play + "\nTo look into windows, and to put the game to the test:\n" + tools +
-         "\nhelp COMMAND tells what a command takes.\n"
+         "\nhelp COMMAND tells what a command takes.\n" + kTapRule +
          "A line that begins with \"!\" leaves the game no time: what moves goes on, and answers that the\n"
          "server delays or loses come while you play on.\n"
          "A line from a pipe that is refused ends the program, unless it begins with \"-\".\n";
@@ -206,8 +207,7 @@ std::string PrintWelcome() {
   return Print(TakePicture()) + "\nYou are " +
          (isNew ? "a new player, who chooses a nation"
                 : DataPlayer.GetPlayerName() + ", level " + std::to_string(DataPlayer.GetPlayerLevel())) +
-         ". What stands in [brackets] can be tapped: tap NAME, or tap the words beside it.\n" +
-         (isNew ? "" : "Begin with: tasks, city, heroes, attack 1, alliance, activities. ") +
+         ".\n" + kTapRule + (isNew ? "" : "Begin with: tasks, city, heroes, attack 1, alliance, activities. ") +
          "help lists all commands.\n";
 }
 

@@ -25,6 +25,7 @@
 #include "game/player/func_unlock.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -153,10 +154,26 @@ void LetCountersRoll() {
 
 std::set<std::string> endless;  // animations
 std::size_t seenAdverts = 0;
+// The frames' time at which a map shows what lies where the camera looks now, and the shop what the player has left.
+double arrival = 0;
+
 const SampleWorldPart kNothingSeen([] {
+  constexpr double kView = 1.2, kRoll = 1.5;  // seconds
   endless.clear();
   seenAdverts = 0;
+  arrival = 0;
+  EventManager.Listen(EVENT_TYPE::e_event_scene_camera_changed, [](const Event&) {
+    if (GetSLGUnionMap()) arrival = host::clocks.frameTime + kView;
+  });
+  EventManager.Listen(EVENT_TYPE::e_event_type_shop_resource_update, [](const Event&) {
+    arrival = host::clocks.frameTime + kRoll;
+  });
 });
+
+void LetViewArrive() {
+  constexpr double kStep = 0.2, kLongest = 4;  // seconds: the camera may follow a march
+  for (double time = 0; time < kLongest && host::clocks.frameTime < arrival; time += kStep) host::Run(kStep);
+}
 
 // A window that covers the screen may take no touch before it has come in, nor may the guide. What plays longer than
 // that is endless, and isn't waited for again.
@@ -213,6 +230,7 @@ bool LetGameAnswer() {
   const bool settled = host::Settle();
   LetVideoEnd();
   host::Run(kMovement);
+  LetViewArrive();
   LetCountersRoll();
   LetWindowComeIn();
   LetRewardsShow();

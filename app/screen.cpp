@@ -54,6 +54,16 @@ std::string FileName(const std::string& path) {
   return name.substr(0, name.rfind('.'));
 }
 
+// Items' and heroes' own names, as their files have numbers.
+std::string GetPictureName(const std::string& path) {
+  const std::string name = FileName(path);
+  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
+  if (id == 0) return name;
+  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
+  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
+  return isHero ? Local::GetCommanderName(id) : name;
+}
+
 // ---- Texts ----
 
 // What a colour means; most are just design.
@@ -122,10 +132,10 @@ struct Place {
 std::string PrintBar(const Place& place) {
   const double width = place.node->getContentSize().width;
   const host::NodeFacts* facts = place.GetFacts();
-  if (!facts || !facts->size || facts->size->width <= 0) return "[bar " + std::to_string(std::lround(width)) + " wide]";
+  if (!facts || !facts->size || facts->size->width <= 0) return "bar " + std::to_string(std::lround(width)) + " wide";
   const long percent = std::lround(std::clamp(width / facts->size->width, 0.0, 1.0) * 100);
   const long filled = percent / 10;
-  return "[" + std::string(filled, '#') + std::string(10 - filled, '-') + "] " + std::to_string(percent) + "%";
+  return std::string(filled, '#') + std::string(10 - filled, '.') + " " + std::to_string(percent) + "%";
 }
 
 bool IsBar(const Node& node) {
@@ -172,10 +182,6 @@ std::string GetState(const Place& place, bool speaks) {
 
 bool IsRedPoint(const std::string& name) { return name.find("reddot") != name.npos; }
 
-std::string PrintName(const Node& button) {
-  return "[" + button.buttonType() + (button.buttonID().empty() ? "" : " " + button.buttonID()) + "]";
-}
-
 class Painter {
  public:
   explicit Painter(const RowRange& rows) : rows_(rows) {}
@@ -205,7 +211,7 @@ class Painter {
       inner.push_back(inner.empty() && !inButton && !isButton ? node->getName() + " " + state : state);
     }
     if (isButton) {
-      inner.insert(inner.begin(), PrintName(*node) + (node->isEnabled() ? "" : " (off)"));
+      inner.insert(inner.begin(), "[" + GetButtonName(*node) + "]" + (node->isEnabled() ? "" : " (off)"));
       inner = {Join(inner, " ")};
     } else if (inner.size() > 1 && buttons_ - buttons <= 1 && !RefCast<WindowBase>(node->getParent())) {
       // Nodes that belong together are one thing: an icon with its count and name.
@@ -304,8 +310,7 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   if (window->GetWindowId() == GuideArrowParam::kWindow) picture.lines.push_back(FindFocus(*window));
   picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
   if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
-  if (window->GetWindowId() == GuideDialogParam::kWindow)
-    picture.lines.push_back("\"touch 9 9\" goes on");  // it has no button
+  if (window->GetWindowId() == GuideDialogParam::kWindow) picture.lines.push_back(tr(kTapToGoOn));  // it has no button
   return picture;
 }
 
@@ -371,15 +376,6 @@ std::string GetMeaning(const Node& node) {
     if (skin.starts_with(picture)) return meaning;
   }
   return "";
-}
-
-std::string GetPictureName(const std::string& path) {
-  const std::string name = FileName(path);
-  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
-  if (id == 0) return name;
-  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
-  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
-  return isHero ? Local::GetCommanderName(id) : name;
 }
 
 std::string GetWindowTitle(int id) {

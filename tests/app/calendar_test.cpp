@@ -160,7 +160,7 @@ TEST_F(CalendarTest, WhatHasAnEndEnds) {
 }
 
 TEST_F(CalendarTest, AGiftIsHandedOutOnce) {
-  Play({"tap juntuan", "tap liwu", "tap queren 1 @2", "home", "login", "tap juntuan"});
+  Play({"tap juntuan", "tap liwu", "tap Hand out", "home", "login", "tap juntuan"});
   EXPECT_TRUE(Tells("tap liwu", "You hold no gift."));
   Do("home");
   const int gifts = GetCanReceiveCorpsGiftNum();

@@ -107,7 +107,7 @@ TEST_F(ClientTest, ThePictureTellsStates) {
   window->root->At("buy")->setEnabled(false);
   window->root->At("lamp")->setSkin("off");
   EXPECT_EQ(PrintWindow(window),
-            "--- 0 ---\n[####------] 40%\n[tab 2] Daily (select)\n[buy] (off)\n{gold}500 (red) each\nlamp (off)\n");
+            "--- 0 ---\n####...... 40%\n[tab 2] Daily (select)\n[buy] (off)\n{gold}500 (red) each\nlamp (off)\n");
   host::ResetLayouts();
 }
 
@@ -309,7 +309,8 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"show 205 @x-3", "doesn't name any rows"},
       {"tap nowhere", "no open window has a button \"nowhere\""},
       {"tap Shop", "see: city select 14"},
-      {"tap huodong #40", "no open window has a button \"huodong\", not 40 of them"},
+      {"tap huodong #40", "there are only 18 \"huodong\" in 200 hud"},
+      {"tap Tasks #2", "there is only one \"Tasks\""},
       {"tap huodong 40", "no open window has a button \"huodong 40\""},
       {"language de", "there are no texts in \"de\""},
       {"city build Headquarters", "that can't be built"},
@@ -384,8 +385,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Challenge").find("899 playerInfo_embattle"), std::string::npos) << "in a row that was out of sight";
   Do("home");
   Do("city select 14");
-  EXPECT_NE(client.Execute("tap \"Gold pouch\"").text.find("beside that text: \"item @1\", \"queren @1\""),
-            std::string::npos);
+  EXPECT_FALSE(client.Execute("tap Gold pouch").ok) << "several buttons stand beside it";
   EXPECT_FALSE(client.Execute("tap 4").ok);
   EXPECT_NE(Do("tap 4,000").find("5-minute speed-up"), std::string::npos) << "a price, with the picture of gold";
   Do("tap guanbi");
@@ -397,7 +397,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   Do("home");
   Do("heroes show 4007");
   Do("tap \"Raise his star\"");
-  EXPECT_NE(Do("tap \"Raise his star\"").find("955 source_jump"), std::string::npos) << "not the tab, which is open";
+  EXPECT_NE(Do("tap Raise his star #2").find("955 source_jump"), std::string::npos) << "the first one is the tab";
 }
 
 TEST_F(ClientTest, NoOtherButtonIsTappedThanTheOneThatIsMeant) {
@@ -408,12 +408,16 @@ TEST_F(ClientTest, NoOtherButtonIsTappedThanTheOneThatIsMeant) {
     EXPECT_FALSE(client.Execute(line).ok) << line << ": he would leave for another server";
   }
   for (const char* line : {"home", "tap Tasks"}) Do(line);
-  EXPECT_EQ(client.Execute("tap Campaign").text,
-            "\"Campaign\" is no button; beside that text: \"qianwang @5\", \"tanchuang 1 @5\", \"tanchuang 2 @5\"\n")
+  EXPECT_EQ(client.Execute("tap Campaign").text, "\"Campaign\" is no button; see: show\n")
       << "not the button of that name behind the tasks";
   EXPECT_EQ(client.Execute("tap Leader").text, "no open window has a button \"Leader\"; see: show\n")
       << "the leaderboards behind the tasks have nothing to do with it";
   EXPECT_NE(Do("tap Go @5").find("=== scene 5 world map ==="), std::string::npos) << "the tasks are still open";
+  for (const char* line : {"home", "tap Alliance", "tap shezhi", "type New text"}) Do(line);
+  EXPECT_FALSE(client.Execute("tap Notice").ok);
+  EXPECT_NE(Do("show 701").find("<New text>"), std::string::npos) << "the settings are still open";
+  for (const char* line : {"home", "popup capital-gifts"}) Do(line);
+  EXPECT_FALSE(client.Execute("tap fenpei 2").ok) << "nobody sees how the game counts the rows";
 }
 
 TEST_F(ClientTest, TheGuideNamesTheRow) {
@@ -443,7 +447,11 @@ TEST_F(ClientTest, AnInvitationToTapIsFollowed) {
   for (const char* line : {"heroes show 3006", "tap tag_anim2", "tap consume"}) Do(line);
   EXPECT_NE(Do("tap \"Tap to go on\"").find("closed: 413 hero_star_success"), std::string::npos) << "by its button";
   Do("reward 110120001,3");
-  EXPECT_NE(Do("tap to go on").find("closed: 203 custom_reward"), std::string::npos) << "anywhere";
+  EXPECT_NE(Do("tap Alliance").find("closed: 203 custom_reward"), std::string::npos) << "anywhere";
+  Do("open 405 modelId=4007");
+  EXPECT_NE(Do("tap OK").find("closed: 405 heroes_show"), std::string::npos);
+  Do("equipment guide");
+  EXPECT_NE(Do("tap Tap to go on").find("closed: 231 guide_dialog"), std::string::npos);
 }
 
 TEST_F(ClientTest, AHeroIsDraggedToAPlace) {
@@ -500,6 +508,13 @@ TEST_F(ClientTest, WhatIsPrintedStaysTrue) {
   Do("attack 1");
   EXPECT_EQ(client.Execute("raid camp").text, "you are in a battle; see: battle\n");
   Do("home");
+}
+
+TEST_F(ClientTest, ATapWaitsForWhatItBrings) {
+  for (const char* line : {"scene 15", "tap Search", "tap Gold"}) Do(line);
+  EXPECT_NE(Do("tap Search").find("14,32  Gold mine 1"), std::string::npos) << "where the camera has gone";
+  for (const char* line : {"home", "city select 14", "tap zhekou"}) Do(line);
+  EXPECT_NE(Do("tap mai").find("  [zuanshi]  452\n"), std::string::npos) << "the balance has rolled";
 }
 
 TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
