@@ -167,7 +167,9 @@ class WindowSLGRadar : public WindowBase {
       return;
     }
     // The server tells of new tasks only when it is asked.
-    if (now > refreshEnd_ && std::exchange(askedFor_, refreshEnd_) != refreshEnd_) RequestRadarInfo();
+    if (now > refreshEnd_ && std::exchange(askedFor_, refreshEnd_) != refreshEnd_) {
+      RequestRadarInfo(WhileOpen([this](const RadarInfoReply&) { UpdateUI(); }));
+    }
     if (SecondsSince(intervalTime_) > 3) {  // the line shows the two times in turn
       intervalTime_ = now;
       showsFullTime_ = !showsFullTime_;
