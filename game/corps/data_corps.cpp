@@ -63,6 +63,7 @@ void ClearCorpsInfo() {
   UpdateRallyList({});
   UpdateMyJoinRallyId({});
   ClearNotReadRallyIdList();
+  gGVEData.rallyDetailCache.clear();  // or he would be told that he was kicked, should he come back
   ForgetSLGCorps();
   gDataMaze = MazeData{.mineData = gDataMaze.mineData};  // his energies are his own
   ClearCorpsBattleData();
