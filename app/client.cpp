@@ -8,6 +8,7 @@
 
 #include "app/changes.h"
 #include "app/command.h"
+#include "app/find_button.h"
 #include "app/world.h"
 #include "app/world/people.h"
 #include "game/common/stringutils.h"
@@ -15,6 +16,7 @@
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/startup/bootstrap.h"
+#include "host/battle.h"
 #include "host/call.h"
 #include "host/config_table.h"
 #include "host/console.h"
@@ -104,7 +106,7 @@ std::string PrintHelp() {
     (command->isTool ? tools : play) += line + command->purpose.substr(0, command->purpose.find_first_of(";\n")) + "\n";
   }
   return play + "\nTo look into windows, and to put the game to the test:\n" + tools +
-         "\nhelp COMMAND tells what a command takes.\n"
+         "\nhelp COMMAND tells what a command takes.\n" + kTapRule +
          "A line that begins with \"!\" leaves the game no time: what moves goes on, and answers that the\n"
          "server delays or loses come while you play on.\n"
          "A line from a pipe that is refused ends the program, unless it begins with \"-\".\n";
@@ -116,6 +118,7 @@ Client::Result Client::Execute(const std::string& line) {
   Remarks remarks;
   const int level = DataPlayer.GetPlayerLevel();
   const std::vector<ItemCount> bag = ListBag();
+  const std::weak_ptr<ScriptGameBattle> battle = host::GetBattle().weak();
   Result result = Run(line);
   const bool wasBusy = host::IsBusy();
   Picture now = TakePicture();
@@ -134,6 +137,9 @@ Client::Result Client::Execute(const std::string& line) {
       known.windows.insert(known.windows.end(), picture.windows.begin(), picture.windows.end());
     }
     result.text += PrintChanges(*shown_, now, known);
+  }
+  if (const auto begun = host::GetBattle(); begun && begun != Ref<ScriptGameBattle>(battle)) {
+    result.text += FindCommand("battle")->run(CommandLine("battle"));
   }
   for (const auto& failure : host::failures) {
     result.ok = false;
@@ -201,8 +207,7 @@ std::string PrintWelcome() {
   return Print(TakePicture()) + "\nYou are " +
          (isNew ? "a new player, who chooses a nation"
                 : DataPlayer.GetPlayerName() + ", level " + std::to_string(DataPlayer.GetPlayerLevel())) +
-         ". What stands in [brackets] can be tapped: tap NAME, or tap the words beside it.\n" +
-         (isNew ? "" : "Begin with: tasks, city, heroes, attack 1, alliance, activities. ") +
+         ".\n" + kTapRule + (isNew ? "" : "Begin with: tasks, city, heroes, attack 1, alliance, activities. ") +
          "help lists all commands.\n";
 }
 

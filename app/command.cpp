@@ -25,6 +25,7 @@
 #include "game/player/func_unlock.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -153,10 +154,26 @@ void LetCountersRoll() {
 
 std::set<std::string> endless;  // animations
 std::size_t seenAdverts = 0;
+// The frames' time at which a map shows what lies where the camera looks now, and the shop what the player has left.
+double arrival = 0;
+
 const SampleWorldPart kNothingSeen([] {
+  constexpr double kView = 1.2, kRoll = 1.5;  // seconds
   endless.clear();
   seenAdverts = 0;
+  arrival = 0;
+  EventManager.Listen(EVENT_TYPE::e_event_scene_camera_changed, [](const Event&) {
+    if (GetSLGUnionMap()) arrival = host::clocks.frameTime + kView;
+  });
+  EventManager.Listen(EVENT_TYPE::e_event_type_shop_resource_update, [](const Event&) {
+    arrival = host::clocks.frameTime + kRoll;
+  });
 });
+
+void LetViewArrive() {
+  constexpr double kStep = 0.2, kLongest = 4;  // seconds: the camera may follow a march
+  for (double time = 0; time < kLongest && host::clocks.frameTime < arrival; time += kStep) host::Run(kStep);
+}
 
 // A window that covers the screen may take no touch before it has come in, nor may the guide. What plays longer than
 // that is endless, and isn't waited for again.
@@ -213,6 +230,7 @@ bool LetGameAnswer() {
   const bool settled = host::Settle();
   LetVideoEnd();
   host::Run(kMovement);
+  LetViewArrive();
   LetCountersRoll();
   LetWindowComeIn();
   LetRewardsShow();
@@ -256,11 +274,12 @@ void RequireToPay(const std::vector<ItemCount>& cost) {
 std::string DescribeCost(const std::vector<ItemCount>& cost) {
   std::string text;
   for (const auto& [id, count] : cost) {
+    if (count.value_or(0) == 0) continue;
     const auto resource = TD.getTable("ct_prop").row(id.value_or(0));
     text += (text.empty() ? "" : " and ") + ToText(count.value_or(0)) + " " +
             (resource ? tr(resource->strValue("prop_name")) : Local::GetItemName(id.value_or(0)));
   }
-  return text;
+  return text.empty() ? "free" : text;
 }
 
 namespace {
@@ -297,7 +316,7 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
   }
   if (host::IsKeptWaiting()) return now + kUnanswered;
   const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
-  if (!isSpoiled) throw Refusal("nothing comes of it: " + reason);
+  if (!isSpoiled) throw Refusal("nothing comes of it, probably because " + reason);
   return now;
 }
 

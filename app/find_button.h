@@ -1,24 +1,24 @@
-// Which button a player means:
+// What `tap` takes: see kTapRule. Where several buttons fit,
 //
-//   guanbi            by its name
-//   item 2 @3 #2      with its ID, in row 3 of a list, the second of several that are alike
-//   Use               by the text on it, or beside it if it has none, or how that begins, or by its picture
-//   Build 18          by the text and the number on it
+//   - what a finger can reach comes first, and a text there, such as a heading, leads to no button behind it,
+//   - then a name comes before a text, and a whole text before one that only begins so, in all rows of lists,
+//   - then the window in front comes first, and in it the button that is printed first.
 #pragma once
 
-#include <span>
 #include <string>
 
 #include "host/ui/node.h"
 
-struct FoundButton {
-  Ref<Node> button = {};    // empty when there is none
-  bool isAnywhere = false;  // in that case: a window says "Tap to go on", and this is what the player does
-  std::string reason = {};  // ... otherwise why there is none
-};
+// The help, the greeting and README.md tell it in these words.
+inline constexpr char kTapRule[] =
+    "Tap a button by its name in [brackets], or by its text: what stands on it or, if nothing does, beside it alone.\n"
+    "The first words will do. \"@3\" means the third row of a list, \"#2\" the second of several that are alike.\n";
 
-// Looks first among what a finger can reach. Lists turn to the row.
-FoundButton FindMeantButton(std::span<const std::string> words);
+// The button, to whose row the list has turned; something may lie above it. Refuses words that mean none. Empty when
+// the window in front says "Tap to go on", but has no button for that: the player taps anywhere.
+Ref<Node> FindMeantButton(const std::string& words);
 
-// The words that mean this button: "item 2 @3 #2".
-std::string GetButtonWords(const Ref<Node>& button);
+std::string GetButtonName(const Node& button);        // "item 2"
+std::string GetButtonWords(const Ref<Node>& button);  // those that mean this very button: "item 2 @3 #2"
+
+inline constexpr char kTapToGoOn[] = "loc_commander_recruit_show_close";  // the key of that text

@@ -17,6 +17,7 @@
 #include "game/building/windows/window_946_build_task.h"
 #include "game/building/windows/window_949_build_queue.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
@@ -24,8 +25,10 @@
 #include "game/player/services.h"
 #include "game/startup/notice.h"
 #include "game/startup/window_factory.h"
+#include "host/city_jobs.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
+#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "host/scene.h"
@@ -49,6 +52,16 @@ std::string FileName(const std::string& path) {
   const std::size_t slash = path.rfind('/');
   const std::string name = slash == path.npos ? path : path.substr(slash + 1);
   return name.substr(0, name.rfind('.'));
+}
+
+// Items' and heroes' own names, as their files have numbers.
+std::string GetPictureName(const std::string& path) {
+  const std::string name = FileName(path);
+  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
+  if (id == 0) return name;
+  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
+  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
+  return isHero ? Local::GetCommanderName(id) : name;
 }
 
 // ---- Texts ----
@@ -119,10 +132,10 @@ struct Place {
 std::string PrintBar(const Place& place) {
   const double width = place.node->getContentSize().width;
   const host::NodeFacts* facts = place.GetFacts();
-  if (!facts || !facts->size || facts->size->width <= 0) return "[bar " + std::to_string(std::lround(width)) + " wide]";
+  if (!facts || !facts->size || facts->size->width <= 0) return "bar " + std::to_string(std::lround(width)) + " wide";
   const long percent = std::lround(std::clamp(width / facts->size->width, 0.0, 1.0) * 100);
   const long filled = percent / 10;
-  return "[" + std::string(filled, '#') + std::string(10 - filled, '-') + "] " + std::to_string(percent) + "%";
+  return std::string(filled, '#') + std::string(10 - filled, '.') + " " + std::to_string(percent) + "%";
 }
 
 bool IsBar(const Node& node) {
@@ -169,10 +182,6 @@ std::string GetState(const Place& place, bool speaks) {
 
 bool IsRedPoint(const std::string& name) { return name.find("reddot") != name.npos; }
 
-std::string PrintName(const Node& button) {
-  return "[" + button.buttonType() + (button.buttonID().empty() ? "" : " " + button.buttonID()) + "]";
-}
-
 class Painter {
  public:
   explicit Painter(const RowRange& rows) : rows_(rows) {}
@@ -202,7 +211,7 @@ class Painter {
       inner.push_back(inner.empty() && !inButton && !isButton ? node->getName() + " " + state : state);
     }
     if (isButton) {
-      inner.insert(inner.begin(), PrintName(*node) + (node->isEnabled() ? "" : " (off)"));
+      inner.insert(inner.begin(), "[" + GetButtonName(*node) + "]" + (node->isEnabled() ? "" : " (off)"));
       inner = {Join(inner, " ")};
     } else if (inner.size() > 1 && buttons_ - buttons <= 1 && !RefCast<WindowBase>(node->getParent())) {
       // Nodes that belong together are one thing: an icon with its count and name.
@@ -301,9 +310,16 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   if (window->GetWindowId() == GuideArrowParam::kWindow) picture.lines.push_back(FindFocus(*window));
   picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
   if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
-  if (window->GetWindowId() == GuideDialogParam::kWindow)
-    picture.lines.push_back("\"touch 9 9\" goes on");  // it has no button
+  if (window->GetWindowId() == GuideDialogParam::kWindow) picture.lines.push_back(tr(kTapToGoOn));  // it has no button
   return picture;
+}
+
+// How long it is still at work. Research has a time of its own.
+std::string DescribeWork(const TRBBuilding& building) {
+  const TRBTechnology* research = host::FindResearch(GameScriptDataCenter.technologies);
+  const std::int64_t own = building.completeTime.value_or(0);
+  const std::int64_t end = own == 0 && research ? research->completeTime.value_or(0) : own;
+  return ", at work: " + StringFunc.formateRestTime((MillisecondsUntil(end) + 999) / 1'000);
 }
 
 // The city's buildings; empty in a scene without any.
@@ -321,7 +337,7 @@ Lines PaintCity(const Scene& scene) {
         std::to_string(building->GetBuildingId()) + ". " +
         (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
         (record ? ", level " + std::to_string(record->level.value_or(0)) : "") + (isPlaced ? "" : ", to be placed") +
-        (building->isBusy() ? ", at work" : "") + DescribeCityLife(*building) +
+        (record && building->isBusy() ? DescribeWork(*record) : "") + DescribeCityLife(*building) +
         (building->GetObjID() == game->selected ? ", selected" : ""));
   }
   return lines;
@@ -360,15 +376,6 @@ std::string GetMeaning(const Node& node) {
     if (skin.starts_with(picture)) return meaning;
   }
   return "";
-}
-
-std::string GetPictureName(const std::string& path) {
-  const std::string name = FileName(path);
-  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
-  if (id == 0) return name;
-  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
-  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
-  return isHero ? Local::GetCommanderName(id) : name;
 }
 
 std::string GetWindowTitle(int id) {

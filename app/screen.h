@@ -1,11 +1,10 @@
 // The screen as a person reads it.
 //
-//   [confirm] Yes            a button by its name, with what stands on it; "(off)" when it is switched off
-//   <Alex>                   an edit box
-//   {btn_consume_11_gold}    a picture
-//   500 (red)                a colour that means something, such as a price that the player can't pay
-//   Daily (select)           how a thing looks: a chosen tab, a light, a tick
-//   [####------] 40%         a bar
+//   [confirm] Yes            a button by the name that "tap" takes, with what stands on it; "(off)" when it is switched
+//   off <Alex>                   an edit box {btn_consume_11_gold}    a picture 500 (red)                a colour that
+//   means something, such as a price that the player can't pay Daily (select)           how a thing looks: a chosen
+//   tab, a light, a tick
+//   ####...... 40%           a bar
 //   3. ...                   a row of a list
 #pragma once
 
@@ -43,5 +42,4 @@ std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows = {}
 std::string GetWindowTitle(int id);  // "210 mail"
 // What a button means that has a picture instead of words, in a building's menu or beside the city.
 std::string GetMeaning(const Node& node);
-std::string GetPictureName(const std::string& path);   // items' and heroes' own names, as their files have numbers
 std::vector<std::pair<int, std::string>> GetScenes();  // by type

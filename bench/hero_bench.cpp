@@ -5,7 +5,6 @@
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 
@@ -42,9 +41,7 @@ void ComputeFightValues(benchmark::State& state) {
   for (auto _ : state) {
     gHeroData.awakeCfgCache.clear();
     std::int64_t sum = 0;
-    for (const auto& hero : gHeroData.heroes) {
-      sum += GetHeroFightValue(GetHeroCfgById(hero->modelId), hero->level, hero->star, hero->stage, hero);
-    }
+    for (const auto& hero : gHeroData.heroes) sum += GetHeroFight(hero);
     benchmark::DoNotOptimize(sum);
   }
   ClearHeroData();

@@ -156,6 +156,9 @@ std::vector<EliteArmyEntry> GetTroops(bool isVisited) {
     }
   }
   std::erase_if(troops, [](const EliteArmyEntry& troop) { return troop.eliteArmyId == 0; });
+  // One that attacks and defends is listed for both.
+  const auto isSame = [](const auto& a, const auto& b) { return a.eliteArmyId == b.eliteArmyId; };
+  troops.erase(std::unique(troops.begin(), troops.end(), isSame), troops.end());
   return troops;
 }
 

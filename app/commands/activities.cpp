@@ -2,7 +2,9 @@
 
 #include "app/command.h"
 #include "app/world/activities.h"
+#include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -58,7 +60,9 @@ std::string Buy(const CommandLine& line) {
   const Ref<ActivityRecord> activity = FetchActivity(id);
   const int goodsId = line.Whole(2, "which of its goods? See: page " + ToText(id));
   const std::int64_t rechargeId = GetRechargeId(*activity, goodsId);
-  if (rechargeId == 0) throw Refusal("it doesn't sell item " + ToText(goodsId) + "; see: page " + ToText(id));
+  const bool isFree = rechargeId == 0 && activity->superGift && GetValuePackCfgById(goodsId);
+  if (rechargeId == 0 && !isFree)
+    throw Refusal("it doesn't sell item " + ToText(goodsId) + "; see: page " + ToText(id));
   const int type = activity->monthCard ? RECHARGE_TYPE::RECHARGE_MONTH_CARD : 0;
   const MoneyPayParam order{.activityId = id, .rechargeType = type, .goodsId = goodsId};
   if (!IsSampleOfferLeft(order)) {
@@ -66,7 +70,11 @@ std::string Buy(const CommandLine& line) {
                       ? "it is sold out, or you haven't chosen what is in it; see: page " + ToText(id)
                       : "you have it already, or it is sold out");
   }
-  RequestMoneyPay(order, rechargeId);
+  if (isFree) {
+    RequestValuePackFreeData({{.activityId = id, .id = goodsId}}, [id](const auto&) { RequestActivityById(id); });
+  } else {
+    RequestMoneyPay(order, rechargeId);
+  }
   LetGameAnswer();
   return {};
 }

@@ -37,8 +37,6 @@ namespace {
 using Rewards = std::vector<ActivityRewardRow>;
 constexpr std::array kFirstDays{1, 2, 3};  // of a first recharge
 
-constexpr int kNotBought = -1;  // in place of what was reached, while nothing counts yet
-
 Rewards List(const ConfigRows& rows, const char* column, double reached,
              bool (*isTaken)(std::int64_t actId, std::int64_t cfgId), std::int64_t actId) {
   Rewards rewards;
@@ -48,7 +46,7 @@ Rewards List(const ConfigRows& rows, const char* column, double reached,
         {.cfg = row,
          .state = GetReachedState(reached >= needed, isTaken(actId, row->intValue("id"))),
          .progress = reached,
-         .progressMax = reached == kNotBought ? 0 : needed});
+         .progressMax = needed});
   }
   return rewards;
 }
@@ -107,6 +105,14 @@ Rewards ListLoginDays(std::int64_t actId) {
   return {days.begin(), days.end()};
 }
 
+Rewards ListPackRewards(std::int64_t actId) {
+  const auto isClaimed = [](std::int64_t id, std::int64_t reward) {
+    return GetPackRewardState(id, reward) == RechargeRewardState::Claimed;
+  };
+  const auto points = static_cast<double>(GetDetails(actId, &ActivityRecord::superGift).score);
+  return List(GetValuePackScoreCfg(), "score", points, isClaimed, actId);
+}
+
 Rewards ListGoods(std::int64_t actId) {
   return UpdateConvertGoods(actId, split(GetActivityCfgById(actId)->strValue("param2"), ","));
 }
@@ -151,8 +157,7 @@ const Page kPages[] = {
      SetCityUpActReward},
     {ActivityType::growth,
      [](std::int64_t id) {
-       const int level = GetGrowthIsPay(id) ? DataPlayer.GetPlayerLevel() : kNotBought;
-       return List(GetGrowthCfg(), "player_lv", level, IsReceiveGrowthReward, id);
+       return List(GetGrowthCfg(), "player_lv", DataPlayer.GetPlayerLevel(), IsReceiveGrowthReward, id);
      }},
     {ActivityType::recruitLimit,
      [](std::int64_t id) {
@@ -171,6 +176,7 @@ const Page kPages[] = {
     {ActivityType::kingWar, ListFrontTasks},
     {ActivityType::millionaire, GetMonopolyRewardCfg},
     {ActivityType::invade, ListInvasionRewards},
+    {ActivityType::packGift, ListPackRewards},
     {ActivityType::convertShop, ListGoods},
     {ActivityType::monthCard, ListCards},
     {ActivityType::firstpay, ListFirstRecharges},
@@ -204,7 +210,8 @@ std::int64_t GetNumber(int kind, const ConfigRow& row) {
 
 const char* DescribeState(int kind, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
-  constexpr const char* kGiftStates[] = {"", "to claim", "not bought", "claimed"};
+  const char* const kGiftStates[] = {
+      "", "to claim", reward.completedTimes > 0 ? "claimed, and on sale again" : "not bought", "claimed"};
   constexpr const char* kGoodsStates[] = {"", "to trade", "too expensive, or none left", ""};
   constexpr const char* kCardStates[] = {"", "to claim today", "not bought", "claimed today"};
   const char* const kFirstStates[] = {
@@ -278,6 +285,16 @@ std::string PrintGifts(std::int64_t actId) {
   return text;
 }
 
+std::string PrintPacks(std::int64_t actId) {
+  std::string text;
+  for (const auto& [pack, bought] : GetGiftTotalByActivityId(actId)) {
+    const std::int64_t left = pack->intValue("buy_nums") - bought.buyCount;
+    text += "  pack " + pack->strValue("id") + Print(GetRewardListByCfg(pack)) + ", " + pack->strValue("score") +
+            " points: " + (left > 0 ? ToText(left) + " left\n" : "sold out\n");
+  }
+  return text + "  The points bring rewards:\n";
+}
+
 // Of a slot; the first has the number 0.
 std::vector<RewardEntry> GetWheelChoices(const Ref<ConfigRow>& slot) {
   return GetRewardListByCfg2(slot->strValue("optional_reward"));
@@ -327,6 +344,15 @@ std::string PrintBookings(const ResourceWarRecord& war) {
          "  \"resource-war rewards\" shows what taking part brings\n";
 }
 
+std::string DescribeFronts(const FrontScrambleRecord& war) {
+  const char* const state =
+      war.state == "fight"   ? "The fronts are being fought for"
+      : war.state == "match" ? "The fight for the fronts is about to begin"
+                             : "The fight for the fronts is over, and the next one follows";
+  return std::string("  ") + state + "; " + Local::FormatRestTime(war.stateTiming.EndSecond() - ServerSeconds()) +
+         " left\n";
+}
+
 // What other commands do for an activity.
 constexpr std::pair<int, const char*> kOtherCommands[] = {
     {801, R"("raid event" fights its boss; "popup boss-rank" ranks those who did)"},
@@ -341,14 +367,14 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {3101, R"("popup dice" rolls the dice; "shop 2 215" buys more)"},
     {3201, R"("buy 3201 2" buys the second card)"},
     {3301, R"("popup north" shows the rewards)"},
-    {3501, R"("buy 3501 2" to "buy 3501 4" buy packs)"},
-    {3901, R"("order 3901 buy 2" buys the second task)"},
+    {3501, R"("buy 3501 1" takes the free pack, "buy 3501 2" buys the second)"},
+    {3901, R"("order 3901 buy 2" buys the second task for 20 diamonds)"},
     {4101, R"("event 4101" is its page)"},
     {4201, R"("event 4201" is its page)"},
     {4801, R"("buy 4801 1" and "buy 4801 2" buy the offers)"},
     {4901, R"("page 4901 choose 1 2" fills the first gift, then "buy 4901 1" buys it)"},
     {5101, R"("popup daily-hero" chooses the hero)"},
-    {5201, R"("order 5201 wish 1" makes a wish)"},
+    {5201, R"("order 5201 wish 1" makes a wish for 10 diamonds; up to 10 can be made at once)"},
 };
 
 }  // namespace
@@ -362,13 +388,16 @@ std::string DescribePage(std::int64_t actId) {
             " diamonds in the pool\n";
   }
   if (activity.mapResWar) text += PrintBookings(*activity.mapResWar);
+  if (activity.frontScramble) text += DescribeFronts(*activity.frontScramble);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable || kind == ActivityType::festivalTurnTable) {
     text += "  The wheel itself can't be turned here.\n";
   }
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
-  if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first: \"buy 2401 1\"\n";
+  if (kind == ActivityType::growth && !GetGrowthIsPay(actId))
+    text += "  Nothing can be claimed before it is bought: \"buy 2401 1\"\n";
   if (activity.optionalGift) text += PrintGifts(actId);
+  if (activity.superGift) text += PrintPacks(actId);
   if (kind == ActivityType::sevenHapply) {
     text += "  " + ToText(GetSevenTaskTotalScore(actId)) + " points\n";
     for (const auto& row : GetSevenTaskProgressCfg(actId)) {
@@ -484,6 +513,7 @@ void Act(const CommandLine& line, std::int64_t actId) {
     ClaimTotal(actId, number);
   } else if (what == "hero" && isSignIn) {
     if (GetDialySignIsSureModelId(actId)) throw Refusal("the hero is settled");
+    if (!GetHeroCfgById(number)) throw Refusal("there is no hero " + ToText(number));
     RequestDailySignChangeHero({.activityId = actId, .modelId = number}, [=] { UpdateDailySignHero(actId, number); });
   } else if (what == "trade" && GetKind(actId) == ActivityType::convertShop) {
     RequireClaimable(*FindPage(ActivityType::convertShop), actId, number);
@@ -507,18 +537,22 @@ std::string Run(const CommandLine& line) {
     return page.empty() ? "This page isn't drawn, and no command plays it.\n" : page;
   };
   if (line.words.size() < 3) return list();
-  return DoAndList([&] { Act(line, actId); }, list, "the server grants nothing");
+  return DoAndList([&] { Act(line, actId); }, list, "it is yours or chosen already, or can't be had yet");
 }
 
 const RegisterCommand kPage({
-    .usage = "page ID [claim N | total N | hero MODEL | choose SLOT N | trade N | rank 1 | apply]",
-    .purpose = "the page of an activity: what can be claimed, chosen and traded in it; apply signs up for a war",
+    .usage = "page ID [claim N | total N | hero MODEL | choose SLOT N | trade N | rank 1|2 | apply]",
+    .purpose =
+        "the page of an activity: what can be claimed, chosen and traded in it. N is the number in front of a\n"
+        "thing there, SLOT that of a wheel's slot or a gift, and MODEL a hero's, whom a sign-in shall bring; see:\n"
+        "heroes book. total claims a reward for days or points, rank 1 lists the best of your server and rank 2\n"
+        "of all, and apply signs up for a war",
     .run = Run,
     .any =
         [](Dice& dice) {
           const std::string page =
               std::string("page ") + dice.Pick({"101", "301", "1001", "1201", "1701", "1801", "2001", "2401", "3101",
-                                                "3901", "4001", "4501", "4901"});
+                                                "3501", "3901", "4001", "4501", "4901"});
           const auto number = [&dice] { return " " + std::to_string(1 + dice.Roll(12)); };
           if (dice.OneIn(3)) return page;
           if (dice.OneIn(9)) return std::string(dice.Pick({"page 1801 hero 4007", "page 3801 apply"}));

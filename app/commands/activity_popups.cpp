@@ -34,7 +34,7 @@
 
 namespace {
 
-constexpr std::int64_t kCapitalWar = 901, kDiceBoard = 3101, kRecruitment = 4201, kDailyHero = 5101;
+constexpr std::int64_t kDiceBoard = 3101, kRecruitment = 4201, kDailyHero = 5101;
 constexpr int kExchangeWindow = 1003;
 
 void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
@@ -155,9 +155,9 @@ constexpr Popup kPopups[] = {
     {"boss-score", [] { OpenWindow(BossScoreParam{FetchActivity(SampleActivity::kBossChallenge)->activityId}); }},
     {"boss-rank", ShowBossRank},
     {"north-rank", [] { ShowBothRanks(SampleActivity::kNorthernBattlefield); }},
-    {"capital-rank", [] { ShowBothRanks(kCapitalWar); }},
-    {"capital-tasks", [] { OpenWindow(CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar}); }},
-    {"capital-gifts", [] { OpenWindow(CapitalGiftsParam{FetchActivity(kCapitalWar)->activityId}); }},
+    {"capital-rank", [] { ShowBothRanks(SampleActivity::kCapitalWar); }},
+    {"capital-tasks", [] { OpenWindow(CapitalWarTasksParam{GetSampleScoreTasks(), SampleActivity::kCapitalWar}); }},
+    {"capital-gifts", [] { OpenWindow(CapitalGiftsParam{FetchActivity(SampleActivity::kCapitalWar)->activityId}); }},
     {"capital-titles", OpenCapitalJobView}};
 
 std::string OpenPopup(const CommandLine& line) {

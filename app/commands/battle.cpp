@@ -67,9 +67,8 @@ std::string Attack(const CommandLine& line) {
   DataWorldMap.SetSelectLevelKey(point);
   host::Tell("attack", GameScriptHandler.callbackOnPVEBattle);
   host::Settle();
-  const auto battle = host::GetBattle();
-  if (!battle) throw Refusal("the battle doesn't begin");
-  return PrintBattle(*battle->GetWorld());
+  if (!host::GetBattle()) throw Refusal("the battle doesn't begin");
+  return {};
 }
 
 std::string FightAnyhow(Dice& dice) {

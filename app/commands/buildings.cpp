@@ -95,13 +95,15 @@ std::string RunBuildings(const CommandLine& line) {
   if (action == "guard" || action == "leave") return ChangeGuard(line, action == "guard");
   if (action == "layout") return ChangeLayout(line);
   if (action == "chip") {
+    RequireFunction(FUNC_UNLOCK_TYPE::equipChip);
     const int pos = line.Whole(2, "which chip, from 1 to 6?");
+    if (pos < 1 || pos > 6) throw Refusal("there are only chips 1 to 6");
     return DoAndList(
         [pos] {
           RequestEquipChipUp({.pos = pos});
           FetchPossessions();
         },
-        PrintChips, "you can't pay for it");
+        PrintChips, "you can't pay for it, or it is at its highest level");
   }
   if (action == "queue") {
     const int queue = line.Whole(2, "which queue? 2 is sold for diamonds, 3 comes with recharges");

@@ -7,15 +7,9 @@
 #include "game/battle/warlord.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "host/battle.h"
 #include "host/config_table.h"
 
 namespace {
-
-std::string AskBeginning() {
-  LetGameAnswer();
-  return host::GetBattle() ? "The battle has begun; \"battle\" shows it.\n" : "";
-}
 
 bool IsDefenceOver() { return !TD.getTable("ct_defense_newbie").row(gBattleData.defWarData.cfgId); }
 
@@ -31,11 +25,12 @@ std::string RunDefence(const CommandLine& line) {
   if (action == "fight") {
     RequirePeace();
     RequestBattleDefStart(gBattleData.defWarData.cfgId);
-    return AskBeginning();
+    LetGameAnswer();
+    return {};
   }
   if (action == "claim") {
     return DoAndList([] { RequestBattleDefReward(gBattleData.defWarData.cfgId); }, PrintDefence,
-                     "win this level first, and then claim its reward once");
+                     "you haven't won this level, or have its reward already");
   }
   if (!action.empty()) throw Refusal("fight, or claim?");
   RequestBattleDefData();
@@ -54,7 +49,8 @@ std::string RunWarlord(const CommandLine& line) {
     if (!CheckIconShowByWarLord()) throw Refusal("you have no attack left today");
     RequirePeace();
     RequestPveStartBattle(PveStartParam{.pveType = BattlePveType::WarLord, .passId = level});
-    return AskBeginning();
+    LetGameAnswer();
+    return {};
   }
   std::string text;
   for (const auto& level : TD.getTable("ct_instance_warlord").m_rows) {
@@ -72,7 +68,8 @@ std::string RunRaid(const CommandLine& line) {
   if (which == "event") FetchActivity(SampleActivity::kBossChallenge);  // it may be over
   RequestPveStartBattle(
       PveStartParam{.pveType = which == "event" ? BattlePveType::BossBattle : BattlePveType::InstanceBoss});
-  return AskBeginning();
+  LetGameAnswer();
+  return {};
 }
 
 const RegisterCommand kRaid({

@@ -52,6 +52,11 @@ struct Place {
   std::int64_t partner = 0;
 };
 
+void RequirePerson(int id) {
+  if (id == DataPlayer.GetPlayerID()) throw Refusal("that is you");
+  if (!IsSamplePerson(id)) throw Refusal("there is no player " + ToText(id));
+}
+
 Place FindPlace(const std::string& name) {
   if (name == "world") return {};
   if (name == "alliance") {
@@ -59,7 +64,8 @@ Place FindPlace(const std::string& name) {
     return {ChatType::alliance, CHAT_TYPE::alliance};
   }
   const std::optional<int> player = ReadWhole(name);
-  if (!player || *player <= 0) throw Refusal("world, alliance, or the number of a player?");
+  if (!player) throw Refusal("world, alliance, or the number of a player?");
+  RequirePerson(*player);
   return {ChatType::private_, CHAT_TYPE::private_, *player};
 }
 
@@ -68,6 +74,7 @@ std::string RunChat(const CommandLine& line) {
   const std::string& where = line.words[1];
   if (where == "block" || where == "unblock") {
     const int player = line.Whole(2, "which player?");
+    RequirePerson(player);
     RequestShieldPlayer(player, NameSamplePlayer(player), where == "block");
     LetGameAnswer();
     return "";

@@ -123,8 +123,8 @@ std::string RunAlliance(const CommandLine& line) {
 
 const RegisterCommand kAlliance({
     .usage = "alliance [join ID | leaders | help | gift | expel]",
-    .purpose = "your alliance, or those you can join; leaders ranks the best, help helps all members who ask for\n"
-               "it, gift claims one, and expel has the leader throw you out",
+    .purpose = "your alliance, or those you can join, with their IDs in front; leaders ranks the best, help helps all\n"
+               "members who ask for it, gift claims one, and expel has the leader throw you out",
     .run = RunAlliance,
     .any =
         [](Dice& dice) {

@@ -21,10 +21,10 @@ struct Order {
 constexpr Order kOrders[] = {
     {kWishingPool, "wish",
      [](std::int64_t actId, int number) { RequestActivityWishReward({.actId = actId, .count = number}); },
-     "wishes cost diamonds, and you don't have enough"},
+     "each wish costs 10 diamonds, and 10 are the most at once"},
     {ActivityType::sevenHapply, "buy",
      [](std::int64_t actId, int number) { RequestSevenTaskBuy({{.activityId = actId, .id = number}}); },
-     "diamonds only buy tasks that are open and not yet done"},
+     "only tasks that are open and not yet done are sold, for 20 diamonds each"},
     {ActivityType::dailyLoop, "round",
      [](std::int64_t actId, int number) { RequestLoopRoundReward({{.activityId = actId, .id = number}}); },
      "all tasks of the round have to be claimed first"},
@@ -60,8 +60,8 @@ std::string Run(const CommandLine& line) {
 
 const RegisterCommand kEvent({
     .usage = "order EVENT wish N|buy TASK|round|book",
-    .purpose = "orders of events; wish in the pool 5201, buy a task of 3901, end the round of 1701, take part in the\n"
-               "war 5301",
+    .purpose = "orders of events; make N wishes in the pool 5201, 10 at most, buy a task of 3901, end the round of\n"
+               "1701, take part in the war 5301",
     .run = Run,
     .any =
         [](Dice& dice) {

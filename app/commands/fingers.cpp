@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <span>
+#include <string_view>
 #include <vector>
 
 #include "app/command.h"
@@ -38,16 +38,15 @@ Ref<WindowBase> FindCover(const Ref<Node>& button) {
 std::string Tap(const CommandLine& line) {
   if (const auto point = FindOnMap(line.Phrase())) return TouchAt(*point);
   line.Word(1, "what? Give a button's name, or the text on it");
-  const FoundButton found = FindMeantButton(std::span(line.words).subspan(1));
-  if (found.isAnywhere) {
+  const auto button = FindMeantButton(line.Phrase());
+  if (!button) {
     constexpr double kReading = 3;  // seconds: until then the window may still be sliding in
     host::Run(kReading);
     return TouchAt({1, 1});  // beside whatever it shows
   }
-  if (!found.button) throw Refusal(found.reason);
-  if (const std::string problem = host::Tap(found.button); !problem.empty()) {
+  if (const std::string problem = host::Tap(button); !problem.empty()) {
     // A pop-up has closed at this tap beside it, and some windows are left only by their own buttons.
-    const auto cover = FindCover(found.button);
+    const auto cover = FindCover(button);
     throw Refusal(problem + (cover && cover->IsAcceptBackKey() ? "; see: back" : ""));
   }
   LetGameAnswer();
@@ -72,18 +71,15 @@ std::string PrintCamera(const SceneGame& game) {
   return fmt::format("the camera looks at {:.0f}, {:.0f}, zoom {:.2f}\n", centre.x, centre.y, game.GetCameraScale());
 }
 
-Ref<Node> FindInReach(std::span<const std::string> words) {
-  if (words.empty()) throw Refusal("from which button to which one?");
-  const FoundButton found = FindMeantButton(words);
-  if (!found.button) throw Refusal(found.reason);
-  if (const auto above = FindCover(found.button)) {
-    throw Refusal(GetWindowTitle(above->GetWindowId()) + " lies above that");
-  }
-  return found.button;
+Ref<Node> FindInReach(const std::string& words) {
+  const auto button = FindMeantButton(words);
+  if (!button) throw Refusal("from which button to which one?");
+  if (const auto above = FindCover(button)) throw Refusal(GetWindowTitle(above->GetWindowId()) + " lies above that");
+  return button;
 }
 
 // What follows the finger, such as a hero's picture, is dropped on the second button.
-std::string DragTo(std::span<const std::string> from, std::span<const std::string> to) {
+std::string DragTo(const std::string& from, const std::string& to) {
   const Ref<Node> target = FindInReach(to), button = FindInReach(from);
   if (!button->isEnabled()) throw Refusal("that button is switched off");
   host::TouchDown(GetMiddle(button->GetWorldBoundingBox()), button);
@@ -94,9 +90,10 @@ std::string DragTo(std::span<const std::string> from, std::span<const std::strin
 }
 
 std::string Drag(const CommandLine& line) {
-  const std::span words = line.words;
-  if (const auto to = std::ranges::find(words, "to"); to != words.end()) {
-    return DragTo({words.begin() + 1, to}, {to + 1, words.end()});
+  constexpr std::string_view kTo = " to ";
+  const std::string words = line.Phrase();
+  if (const std::size_t to = words.find(kTo); to != words.npos) {
+    return DragTo(words.substr(0, to), words.substr(to + kTo.size()));
   }
   const double x = line.Number(1, "how far? Give X and Y"), y = line.Number(2, "how far? Give X and Y");
   const auto game = GetGame();
@@ -155,8 +152,7 @@ std::string Back(const CommandLine&) {
 void ListButtons(const Ref<Node>& below, const std::string& row, std::map<std::string, int>& buttons) {
   if (!below->isVisible()) return;
   if (below->IsButton() && below->isEnabled()) {
-    const std::string id = below->buttonID().empty() ? "" : " " + below->buttonID();
-    ++buttons[below->buttonType() + id + row];
+    ++buttons[GetButtonName(*below) + row];
   }
   const auto list = RefCast<GUIScrollSlider>(below);
   for (int i = 0; list && i < list->GetRowCount(); ++i) {
@@ -220,10 +216,9 @@ std::string ZoomAnyhow(Dice& dice) {
 }
 
 const RegisterCommand kTap({
-    .usage = "tap BUTTON [ID] [@ROW] [#N]",
-    .purpose =
-        "tap a button by its name or the text on it or beside it; in a row of a list when given, and the Nth of\n"
-        "several that are alike; on a shared map also a tile, such as 47,52, or \"march 7\"",
+    .usage = "tap BUTTON [@ROW] [#N]",
+    .purpose = "tap a button\n" + std::string(kTapRule) +
+               "On a shared map you may also tap a tile, such as 47,52, or \"march 7\"",
     .run = Tap,
     .any = TapAnything,
     .often = 30,

@@ -51,9 +51,8 @@ std::string PrintHero(const HeroRecord& hero) {
   if (const auto next = GetNextLevel(hero)) text += ", " + ToText(hero.exp) + " of " + next->strValue("exp") + " exp.";
   text += ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
   if (model) {
-    const auto record = GetHeroDataByHeroId(hero.heroId);
     text += " (up to level " + ToText(GetHeroLimitLevel(model->int32Value("quality"))) + "), power " +
-            ToText(GetHeroFightValue(model, hero.level, hero.star, hero.stage, record));
+            ToText(GetHeroFight(GetHeroDataByHeroId(hero.heroId)));
   }
   if (hero.weaponLvl > 0) text += ", weapon " + ToText(hero.weaponLvl);
   if (const auto skin = GetHeroSkinCfgById(hero.skinId)) text += ", wears " + tr(skin->strValue("name"));
@@ -151,6 +150,8 @@ void RaiseStar(const HeroRecord& hero) {
   const bool canRise = model->intValue("up_star") == 1;
   const auto next =
       canRise ? TD.getTable("ct_hero_star").row(model->intValue("quality"), hero.star + 1) : Ref<ConfigRow>();
+  if (!next && hero.star < GetHeroMaxStar())
+    throw Refusal("only other heroes raise him: heroes cards " + ToText(hero.heroId));
   const HeroItems cost = ChooseShards(hero, next);
   if (const std::int64_t level = next->intValue("base_level"); DataBuilding.GetPlayerHQLevel() < level) {
     throw Refusal(tr("loc_goto_base_tips", {level}));
@@ -210,7 +211,7 @@ void ChooseCards(const HeroRecord& hero) {
       .selectItemId = item,
       .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
         if (itemCount + std::ssize(cards) == 2) {
-          RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
+          RequestHeroStarUp(heroId, {{}, cards, item, itemCount}, false);
         }
       }});
   LetGameAnswer();

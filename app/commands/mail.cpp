@@ -101,6 +101,8 @@ std::string RunMail(const CommandLine& line) {
     throw Refusal("it holds no reward");
   } else if (what == "claim" && WaitsForLink(*mail)) {
     throw Refusal("first open its link: mail link " + ToText(mail->mailId));
+  } else if (what == "link" && mail->linkUrl.empty()) {
+    throw Refusal("it has no link");
   } else if (what == "delete" && mail->awardStatus == MailAwardStatus::waiting) {
     throw Refusal(tr("loc_mail_delete_rewards_tips"));
   } else {

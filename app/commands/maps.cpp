@@ -234,7 +234,6 @@ std::string GoToTile(const CommandLine& line) {
     LetGameAnswer();
     throw Refusal(problem);
   }
-  host::Run(1);  // the camera is on its way
   LetGameAnswer();
   return PrintTile(*tile);
 }

@@ -33,7 +33,9 @@ std::string PrintPoints(std::int64_t points) {
 std::string Print(const std::vector<EventGift>& gifts) {
   std::string text = "  gifts:";
   for (const EventGift& gift : gifts) {
-    text += " " + gift.cfg->strValue("id") + (gift.state == EventGiftState::SoldOut ? " (sold out)" : "");
+    const std::string price = DescribeCost(SplitItemRewards(gift.cfg->strValue("price")));
+    text +=
+        " " + gift.cfg->strValue("id") + (gift.state == EventGiftState::SoldOut ? " (sold out)" : " (" + price + ")");
   }
   return text + "\n";
 }
@@ -44,18 +46,14 @@ std::string Print(const Ref<SRecruitRecord>& recruit) {
 }
 
 std::string Describe(std::int64_t id, const ActivityRecord& activity) {
-  std::string text;
   if (activity.ssGift) {
     return Print(GetActivitySSRecruitData(id)) + Print(GetActivitySSLogin(id), "days", "days") +
            Print(GetActivitySSTask(id), "tasks", "id", "activation") + PrintPoints(activity.ssGift->task.value) +
            Print(GetActivitySSGift(id));
   }
-  text = Print(GetActivitySSSRecruitData(id)) + Print(GetActivitySSSTask(id), "tasks", "id", "para2") +
-         PrintPoints(activity.sssGift->task.value) + Print(GetActivitySSSGift(id)) + "  goods:";
-  for (const EventGoods& goods : GetActivitySSSGoods(id)) {
-    text += " " + goods.cfg->strValue("id") + (goods.state == EventGoodsState::SoldOut ? " (sold out)" : "");
-  }
-  return text + "\n";
+  return Print(GetActivitySSSRecruitData(id)) + Print(GetActivitySSSTask(id), "tasks", "id", "para2") +
+         PrintPoints(activity.sssGift->task.value) + Print(GetActivitySSSGift(id)) +
+         "  \"shop 5\" sells the event's goods\n";
 }
 
 Ref<ActivityRecord> Load(std::int64_t id) {

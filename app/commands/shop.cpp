@@ -10,9 +10,8 @@
 
 namespace {
 
-std::string DescribePrice(const ConfigRow& goods, std::int64_t count = 1) {
-  const std::int64_t price = goods.intValue("sell_price") * count;
-  return price == 0 ? "free" : DescribeCost({{goods.intValue("cost"), price}});
+std::vector<ItemCount> GetPrice(const ConfigRow& goods, std::int64_t count = 1) {
+  return {{goods.intValue("cost"), goods.intValue("sell_price") * count}};
 }
 
 std::string PrintGoods(int shopId) {
@@ -22,7 +21,7 @@ std::string PrintGoods(int shopId) {
     const std::int64_t limit = goods.cfg->intValue("limit");
     text += "  " + ToText(goods.goodsId) + "  ";
     if (!items.empty()) text += ToText(items[0].count.value_or(1)) + " " + Local::GetItemName(items[0].id.value_or(0));
-    text += ", " + DescribePrice(*goods.cfg);
+    text += ", " + DescribeCost(GetPrice(*goods.cfg));
     if (limit > 0) text += ", " + ToText(GetGoodsBuyCount(shopId, goods.goodsId)) + " of " + ToText(limit) + " bought";
     text += "\n";
   }
@@ -51,7 +50,7 @@ std::string RunShop(const CommandLine& line) {
     if (count < 1) throw Refusal("buy at least one");
     const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);
     if (limit > 0 && count > left) throw Refusal(left > 0 ? "it has only " + ToText(left) + " left" : "it is sold out");
-    const std::vector<ItemCount> cost = {{goods->intValue("cost"), goods->intValue("sell_price") * count}};
+    const std::vector<ItemCount> cost = GetPrice(*goods, count);
     RequireToPay(cost);
     const auto isBought = std::make_shared<bool>(false);  // the answer may arrive long after this has returned
     const Payment payment(Price().Add(cost));

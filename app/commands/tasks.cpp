@@ -239,8 +239,9 @@ const RegisterCommand kTutorial({
     .usage = "tutorial STEP [NUMBER]",
     .purpose =
         "what the tutorial asks of the HUD: task points at the task button, row NUMBER at a task of the chapter;\n"
-        "build, map and recruit at a button that has to be tapped next; hide PART, show PART;\n"
-        "unlock FUNCTION lights up the button of one that has opened; end",
+        "build, map and recruit at a button that has to be tapped next; hide PART, show PART: 0 is the left side,\n"
+        "2 and 3 the lower corners, 104 building, 109 the map, 111 heroes, 112 the alliance, 113 the bag, 116 events;\n"
+        "unlock FUNCTION lights up the button of one that has opened, by its ID in ct_function_unlock; end",
     .run = RunTutorial,
     .any =
         [](Dice& dice) {

@@ -60,21 +60,25 @@ std::string DescribeWarPage(const ActivityRecord& activity) {
 }
 
 void SignUpForWar(const ActivityRecord& activity) {
+  RequireAlliance();
   if (!IsWar(activity) || Look(activity).stage != kSignUp) throw Refusal("you can't sign up there now");
+  if (Look(activity).isApplied) throw Refusal("your alliance has signed up already");
   constexpr int kApply = 1;
   activity.tableWar ? RequestCorpsCardSignUp(kApply) : RequestCorpsBattle4Applying();
 }
 
 bool EnterWarFromPage(int sceneType) {
-  if (sceneType == SCENE_TYPE::SCENE_CORPS_BATTLE) {
+  const bool isTableWar = sceneType == SCENE_TYPE::SCENE_CORPS_CARD;
+  const bool isLegionWar = sceneType == SCENE_TYPE::SCENE_CORPS_BATTLE;
+  if (!isTableWar && !isLegionWar && sceneType != SCENE_TYPE::SCENE_CORPS_BATTLE4) return false;
+  RequireAlliance();
+  if (isLegionWar) {
     RequestCorpsBattleData();
     host::Settle();
     if (!CheckIsCorpsBattleing()) throw Refusal("your alliance has no battle there now; see: open 750");
     OpenCorpsBattleMap();
     return true;
   }
-  const bool isTableWar = sceneType == SCENE_TYPE::SCENE_CORPS_CARD;
-  if (!isTableWar && sceneType != SCENE_TYPE::SCENE_CORPS_BATTLE4) return false;
   const auto listed = GetActivityByModuleId(isTableWar ? ActivityType::rockoverBattle : ActivityType::corpsBattle4);
   if (!listed) throw Refusal("this war isn't running");
   const auto activity = FetchActivity(listed->activityId);

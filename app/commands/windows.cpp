@@ -4,6 +4,7 @@
 
 #include "app/command.h"
 #include "app/copy.h"
+#include "app/find_button.h"
 #include "app/screen.h"
 #include "app/world.h"
 #include "game/common/register_window.h"
@@ -121,7 +122,10 @@ std::string List(const CommandLine& line) {
 }
 
 std::string Show(const CommandLine& line) {
-  if (line.words.size() < 2) return Print(TakePicture());
+  const Picture picture = TakePicture();
+  if (line.words.size() < 2) return Print(picture);
+  const auto buildings = std::ranges::find(picture.windows, line.words[1], &WindowPicture::title);
+  if (buildings != picture.windows.end()) return Print({&*buildings});
   const auto window = FindOpenWindow(line.words[1]);
   if (line.words.size() < 3) return PrintWindow(window);
   const std::string& rows = line.words[2];
@@ -139,7 +143,7 @@ std::string Show(const CommandLine& line) {
 std::string Describe(const Node& node) {
   std::string text;
   const auto add = [&text](const std::string& what) { text += "  " + what; };
-  if (node.IsButton()) add("[" + node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID()) + "]");
+  if (node.IsButton()) add("[" + GetButtonName(node) + "]");
   if (!node.getString().empty()) add("\"" + node.getString() + "\"");
   if (!node.getSkin().empty()) add("skin " + node.getSkin());
   if (!node.getTextureName().empty()) add("picture " + node.getTextureName());

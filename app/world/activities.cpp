@@ -90,7 +90,7 @@ void PlanRewards() {
       Details<DailyCycleRecord>({.tasks = BeginTasks("ct_activity_daily_cycle", 1701), .historyMaxPower = 123'456});
   Plan(1001, -11, 14).mainCityLv = Details<ClaimedRecord>({});
   Plan(401, -2, 28).battlePass = Details<BattlePassRecord>({{.freeAwardId = {0, 1}}, 2});
-  Plan(4501, -2, 7).turntable = Details<TurntableRecord>({.totalTimes = 3, .freeTimes = 1});
+  Plan(4501, -2, 7).turntable = Details<TurntableRecord>({.totalTimes = 3});
   Plan(2001, -2, 7).doubleSurprise = Details<DoubleSurpriseRecord>({{{1, {1, 0}}}});
   AllianceTreasureRecord treasure;
   treasure.allianceProgress = 620;
@@ -119,7 +119,8 @@ void PlanBattles() {
   Plan(SampleActivity::kNorthernBattlefield, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .historyLvl = 9});
   Plan(SampleActivity::kBossChallenge, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {3'200, 1'800}});
   Plan(SampleActivity::kWarOfServers, -1, 7);  // the war of the servers, for its ranking
-  Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
+  Plan(SampleActivity::kCapitalWar, -1, 30).capitalWar =
+      Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
   Plan(SampleActivity::kFronts, -1, 7).frontScramble =
       Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
   Plan(SampleActivity::kScrumWar, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
@@ -228,7 +229,6 @@ void BeginDay(const ActivityRecord& activity) {
   if (activity.dailyCycle) {
     for (const auto& task : activity.dailyCycle->tasks) *task = {.taskId = task->taskId};
   }
-  if (activity.turntable) activity.turntable->freeTimes = 1;
   if (activity.ssGift) activity.ssGift->recruit->isFree = true;
   if (activity.sssGift) activity.sssGift->recruit->isFree = true;
   if (activity.mapBoss1) *activity.mapBoss1 = kBossOfTheDay;
@@ -250,7 +250,7 @@ void ForgetPast() {
   at(1801).circleSign->detail = {.currentDay = 1};
   *at(101).accLogin = {.loginDay = 1};
   *at(401).battlePass = {};
-  *at(4501).turntable = {.freeTimes = 1};
+  *at(4501).turntable = {};
   at(2001).doubleSurprise->tasks.clear();
   at(301).allianceTreasure->allianceProgress = 0;
   at(SampleActivity::kBossChallenge).bossChallenge->score.clear();
@@ -298,7 +298,10 @@ void BeginSampleActivities() {
   if (isSamplePlayerNew) ForgetPast();
   EachSampleDay([] {
     for (const auto& [id, activity] : sampleActivities) {
-      if (IsOver(*activity)) MailSampleLeftovers(id);
+      if (IsOver(*activity)) {
+        DescribeSampleActivity(id);  // counts what his alliance has reached
+        MailSampleLeftovers(id);
+      }
       BeginDay(*activity);
     }
     Renew();
@@ -369,8 +372,7 @@ int GetSampleVipLevel() {
 SampleWave GetSampleNextWave() {
   const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion);
   if (invasion) Invade(*invasion);
-  if (!invasion || !IsSampleActivityHeld(SampleActivity::kInvasion) || invasion->state == "NOT_OPEN")
-    return {1, GetSampleDayLeft()};
+  if (!invasion || !IsSampleActivityHeld(SampleActivity::kInvasion) || invasion->state != "INVADING") return {};
   const std::int64_t number = invasion->wave + 1;
   const std::int64_t arrival = invasion->waveTime + GetSLGInvasionWave(number)->intValue("wait_time") * 1'000;
   return {number, (arrival - host::clocks.serverTime + 999) / 1'000};

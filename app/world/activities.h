@@ -10,12 +10,14 @@
 
 class ConfigRow;
 struct ActivityRecord;
+struct DailySignDetail;
 struct MoneyPayParam;
 struct RewardEntry;
 
 // Rows of ct_activity that several parts of the sample world deal with.
 namespace SampleActivity {
-inline constexpr std::int64_t kBossChallenge = 801, kScrumWar = 1401, kArtillery = 2101, kInvasion = 2601;
+inline constexpr std::int64_t kBossChallenge = 801, kCapitalWar = 901, kScrumWar = 1401, kArtillery = 2101,
+                              kInvasion = 2601;
 inline constexpr std::int64_t kFronts = 2701, kWarOfServers = 2801, kNorthernBattlefield = 3301, kTableWar = 3801;
 inline constexpr std::int64_t kRecruitmentWeek = 3601;
 }  // namespace SampleActivity
@@ -39,7 +41,7 @@ Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::* k
 // A reward for the player's draws in an SS or SSS event, by its step in this round. Empty unless he can claim it.
 std::vector<RewardEntry> ClaimSampleDraws(std::int64_t activityId, std::int64_t stepId);
 
-// What he has paid or recruited for in an activity that is over, and not claimed.
+// What he has reached or paid for in an activity, and not claimed when it ends.
 void MailSampleLeftovers(std::int64_t activityId);
 
 std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's
@@ -47,11 +49,12 @@ int GetSampleVipLevel();                              // the player's
 
 // What a day of the seven-day login brings. When its row promises a hero, that is fragments of him.
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);
+// What a day of the sign-in brings: on some, that is fragments of the chosen hero.
+std::vector<RewardEntry> GetSampleSignReward(const DailySignDetail& sign, std::int64_t day);
 
-// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then
-// one a day.
+// The rebels who are next to attack the player's city; number 0: none, as no invasion is on.
 struct SampleWave {
-  std::int64_t number = 1, seconds = 0;  // until it arrives
+  std::int64_t number = 0, seconds = 0;  // until it arrives
 };
 SampleWave GetSampleNextWave();
 

@@ -32,11 +32,12 @@ ActivityAwardReply Reward(const char* table, std::int64_t id) {
 void AnswerSignIns() {
   server.On<SupplySignRequest>([](const SupplySignRequest& request) {
     const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
-    if (!sign || request.day > sign->detail.currentDay || !ClaimOnce(sign->detail.days, request.day)) {
+    if (!sign || request.day < 1 || request.day > sign->detail.currentDay ||
+        !ClaimOnce(sign->detail.days, request.day)) {
       return ActivityAwardReply{};
     }
     ++sign->detail.revertCount;
-    return Reward("ct_activity_register", request.day);
+    return Reward(GetSampleSignReward(sign->detail, request.day));
   });
   server.On<AccSignRewardRequest>([](const AccSignRewardRequest& request) {
     const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
@@ -164,9 +165,10 @@ const SampleWorldPart kActions([] {
       invasion->wave = 0;
       invasion->waveTime = request.time == 0 ? now : now - now % (kDay * kMs) + request.time * kHour * kMs;
       invasion->timing.startTime = invasion->waveTime;
-      SendSampleWave();
-      // On this news the game begins to count down to the next wave.
+      RecallSampleWave();
       server.After(static_cast<double>(invasion->waveTime - now) / kMs, [id = request.actId] {
+        SendSampleWave();
+        // On this news the game begins to count down to the wave.
         server.Push(ActivityRedPush{id, false});
       });
     }

@@ -1,21 +1,25 @@
 // The rewards waiting in the sample player's activities, and what he chooses and trades in there.
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/capital.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
 #include "app/world/people.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
+#include "game/activity/config/config_events.h"
 #include "game/activity/event_tasks.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/reward_filter.h"
+#include "game/player/config_models.h"
 #include "game/task/task_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -49,6 +53,9 @@ Ladder FindLadder(ActivityRecord& activity) {
   }
   if (const auto& war = activity.frontScramble) {
     return {"ct_activity_kingwar_score", "para2", static_cast<double>(war->score), &war->claimedTask};
+  }
+  if (const auto& packs = activity.superGift) {
+    return {"ct_recharge_super_score", "score", static_cast<double>(packs->score), &packs->scoreId};
   }
   if (activity.rich) return make("ct_activity_rich_task", "score", activity.rich->score, activity.rich);
   return {};
@@ -137,7 +144,7 @@ std::vector<RewardEntry> Claim(const ActivityTaskRewardRequest& request) {
   if (activity->circleSign) {
     DailySignDetail& sign = activity->circleSign->detail;
     if (id != sign.currentDay || !ClaimOnce(sign.days, static_cast<int>(id))) return {};
-    return GetRewardListByCfg(TD.getTable("ct_activity_register").row(id));
+    return GetSampleSignReward(sign, id);
   }
   if (const auto& login = activity->accLogin) {
     const auto row = TD.getTable("ct_activity_accumulated_login").row(id);
@@ -222,22 +229,23 @@ const SampleWorldPart kClaims([] {
 }  // namespace
 
 void MailSampleLeftovers(std::int64_t activityId) {
-  constexpr int kLeftovers = 19;
   constexpr const char* kTables[] = {
-      "ct_activity_recharge_task", "ct_activity_alliance_treasure", "ct_activity_recruit_deadline",
-      "ct_recharge_ss_progress", "ct_activity_universal_progress"};
-  std::string reward;
-  for (const char* table : kTables) {
-    const auto claim = [&](const Ref<ConfigRow>& row) {
-      if (Claim({.actId = activityId, .id = row->intValue("id")}).empty()) return false;
-      reward += (reward.empty() ? "" : "|") + row->strValue("item_reward");
-      return true;
-    };
-    // Some can be claimed several times, and the last one of a round begins the next round.
-    while (std::ranges::any_of(TD.getTable(table).rowsInt("activity_id", activityId), claim)) {
+      "ct_activity_recharge_task",     "ct_activity_alliance_treasure",  "ct_activity_recruit_deadline",
+      "ct_recharge_ss_progress",       "ct_activity_universal_progress", "ct_recharge_super_score",
+      "ct_activity_accumulated_login", "ct_activity_main_city_level",    "ct_activity_seven_days",
+      "ct_activity_turntable_task",    "ct_holiday_turntable_task",      "ct_activity_rich_task",
+      "ct_activity_kingwar_score",     "ct_slg_invasion_reward",         "ct_slg_upgrade_monster_task"};
+  MailSampleLeftovers(kEventOver, activityId, [&] {
+    if (FindSampleActivity(activityId, &ActivityRecord::capitalWar)) EndSampleScoreTasks();
+    for (const char* table : kTables) {
+      const auto claim = [&](const Ref<ConfigRow>& row) {
+        return GiveSampleRewards(Claim({.actId = activityId, .id = row->intValue("id")}))->HasGoods();
+      };
+      // Some can be claimed several times, and the last one of a round begins the next round.
+      while (std::ranges::any_of(TD.getTable(table).rowsInt("activity_id", activityId), claim)) {
+      }
     }
-  }
-  if (!reward.empty()) MailSampleNews(kLeftovers, {ToText(activityId)}, reward);
+  });
 }
 
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row) {
@@ -246,4 +254,11 @@ std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row) {
   const auto hero = TD.getTable("ct_hero").row(model);
   if (!hero) return GetRewardListByCfg(row);
   return {{.rewardId = hero->intValue("shard_exchange_1"), .rewardCount = kFragments}};
+}
+
+std::vector<RewardEntry> GetSampleSignReward(const DailySignDetail& sign, std::int64_t day) {
+  constexpr int kFirstHero = 2;
+  const std::int64_t model = sign.modelId != 0 ? sign.modelId : std::llround(GetCommonActivityNumber(kFirstHero));
+  const std::int64_t fragments = GetHeroCfgById(model)->intValue("shard_exchange_1");
+  return {GetDailySignReward(TD.getTable("ct_activity_register").row(day), fragments).rewardData};
 }

@@ -42,8 +42,9 @@ WishReply Wish(const WishRequest& request) {
   constexpr std::int64_t kPrice = 10, kMost = 10;
   const auto pool = FindSampleActivity(request.actId, &ActivityRecord::wishPool);
   const auto& things = TD.getTable("ct_activity_wishing_pool").rowsInt("activity_id", request.actId);
-  const std::int64_t count = std::min(request.count, kMost);
-  if (!pool || things.empty() || count <= 0 || !ChargeSampleDiamonds(static_cast<double>(kPrice * count)))
+  const std::int64_t count = request.count;
+  if (!pool || things.empty() || count <= 0 || count > kMost ||
+      !ChargeSampleDiamonds(static_cast<double>(kPrice * count)))
     return {.wishPool = pool};
   Award award;
   for (std::int64_t i = 0; i < count; ++i) {

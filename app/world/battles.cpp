@@ -63,7 +63,7 @@ void CheckPve(const PveStartParam& param) {
 std::int64_t GetHealth(const BattleHeroRecord& hero, const Ref<HeroRecord>& owned = {}) {
   const auto model = GetHeroCfgById(hero.modelId);
   if (!model) return 1;
-  return GetHeroTotalHpValue(model, hero.level, hero.star, hero.stage, owned, owned ? owned->weaponLvl : 0);
+  return GetHeroTotalHpValue(model, {hero.level, hero.star, hero.stage}, owned, owned ? owned->weaponLvl : 0);
 }
 
 nlohmann::json ListHeroes(const TeamRecord& team) {

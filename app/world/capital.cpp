@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
@@ -127,7 +128,9 @@ void CrownSampleKing(std::int64_t allianceId) {
 
 Ref<TitleHolderRecord> GetSampleKing() { return GetTitles().positions.at(kKingTitle); }
 
-void NoteSampleCapitalBattle() { ++battles; }
+void NoteSampleCapitalBattle() {
+  if (IsSampleActivityHeld(SampleActivity::kCapitalWar)) ++battles;
+}
 
 std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
   std::vector<CapitalScoreTaskRecord> tasks;
@@ -151,4 +154,10 @@ Ref<Award> ClaimSampleScoreTask(std::int64_t taskId) {
   claimedTasks.push_back(taskId);
   const auto row = TD.getTable("ct_slg_kvk_2_score").row(taskId);
   return GiveSampleRewards(GetCommonRewardByCfg(row->strValue("task_reward")));
+}
+
+void EndSampleScoreTasks() {
+  for (const CapitalScoreTaskRecord& task : GetSampleScoreTasks()) ClaimSampleScoreTask(task.taskId);
+  claimedTasks.clear();
+  battles = 0;
 }

@@ -19,3 +19,4 @@ Ref<TitleHolderRecord> GetSampleKing();
 std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks();
 void NoteSampleCapitalBattle();  // the player's troops were in one
 Ref<Award> ClaimSampleScoreTask(std::int64_t taskId);
+void EndSampleScoreTasks();  // claims what is left; the next war begins with new ones

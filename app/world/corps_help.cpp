@@ -120,8 +120,8 @@ template <class Records> auto Find(const Records& records, std::int64_t id, auto
 void Shorten(const Job& job, const Ref<AllianceHelpRecord>& help, const std::string& helperName) {
   const double left = static_cast<double>(job.end - host::clocks.serverTime) / 1'000;
   const double saved =
-      std::clamp(left / 100, GetCorpsConstValue(CORPS_CONST_KEY::help_single_base_time_min).value_or(0),
-                 GetCorpsConstValue(CORPS_CONST_KEY::help_single_base_time_max).value_or(0));
+      std::min(std::max(left / 100, GetCorpsConstValue(CORPS_CONST_KEY::help_single_base_time_min).value_or(0)),
+               GetCorpsConstValue(CORPS_CONST_KEY::help_single_base_time_max).value_or(0));
   CorpsHelpedPush push{.help = help, .helperName = helperName};
   if (job.type == kHelpBuilding) {
     const std::int64_t buildingId = job.requestId - kOfPlayer;

@@ -16,6 +16,7 @@
 #include "game/battle/data_battle.h"
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
+#include "game/expedition/data_expedition.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
@@ -25,11 +26,14 @@
 
 namespace {
 
+struct Victory {
+  std::int64_t time = 0, power = 0;  // the latest, the least
+};
 struct SampleExpedition {
   std::map<int, Ref<ExpeditionPassRecord>> trials;
   ExpeditionFormRecord form;
-  std::int64_t level = 0;                          // that the player attacks
-  std::map<std::int64_t, std::int64_t> victories;  // when the player last won: the time, by level
+  std::int64_t level = 0;                     // that the player attacks
+  std::map<std::int64_t, Victory> victories;  // the player's, by level
 };
 SampleExpedition expedition;
 
@@ -84,7 +88,9 @@ ExpeditionFinishReply Finish(int star) {
     int& held = expedition.trials[level->int32Value("type")]->star[expedition.level];
     if (held == 0) resp->award = Give({level->strValue("first_item_reward")});
     held = std::max(held, std::min(star, 3));
-    expedition.victories[expedition.level] = host::clocks.serverTime;
+    Victory& own = expedition.victories[expedition.level];
+    const std::int64_t power = gExpeditionData.ownHeroAttackFight;
+    own = {host::clocks.serverTime, own.time == 0 ? power : std::min(own.power, power)};
   }
   if (!resp->award) resp->award = MakeRef<Award>();
   return {resp};
@@ -103,7 +109,9 @@ std::vector<ExpeditionClearRecord> ListVictories(std::int64_t levelId) {
   }
   if (const auto own = expedition.victories.find(levelId); own != expedition.victories.end()) {
     const auto player = Describe(server.player.id.value_or(0));
-    victories.push_back({victories.empty() ? kFirst : kLatest, player, own->second});
+    const auto [time, power] = own->second;
+    if (!victories.empty() && power < victories.back().power) victories.back() = {kLeastPower, player, time, power};
+    victories.push_back({victories.empty() ? kFirst : kLatest, player, time});
   }
   return victories;
 }

@@ -205,6 +205,7 @@ int RankOwnAlliance() {
 
 void Settle() {
   constexpr int kAlliances = 1;
+  MailSampleLeftovers(SampleActivity::kFronts);
   const int rank = RankOwnAlliance();
   for (const auto& front : FindFronts()) SendHome(front->point);
   for (const auto& row : TD.getTable("ct_activity_kingwar_rank").rowsInt("activity_id", SampleActivity::kFronts)) {

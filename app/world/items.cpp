@@ -21,8 +21,10 @@
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "game/startup/debug_commands.h"
+#include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/console.h"
 
 std::map<std::int64_t, std::int64_t> sampleItems;
 std::vector<CorpsItemRecord> sampleCorpsItems;
@@ -34,6 +36,7 @@ using namespace RESOURCE_CODE;
 
 std::map<std::int64_t, int> itemMarks;  // what the player hasn't looked at yet: 1 a red point, 2 new
 std::size_t luck = 0;                   // each box gives the next item
+Award* collected = nullptr;             // takes what would be given
 
 const std::map<std::int64_t, std::int64_t> kFirstItems = {
     {110120001, 12}, {161340036, 120}, {110130001, 3},   {110220001, 8},  {110320001, 5},  {110420001, 4},
@@ -179,7 +182,10 @@ const SampleWorldPart kItems([] {
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
   server.On<GiftCodeRequest>([isUsed = false](const GiftCodeRequest& request) mutable {
-    if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) throw LocalServer::Refused();
+    if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) {
+      host::Console("nobody knows this gift code, or you have used it");
+      throw LocalServer::Refused();
+    }
     return ItemAwardReply{GiveSampleDiamonds(100)};
   });
 });
@@ -258,8 +264,21 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
   }
 }
 
+Award CollectSampleAwards(const std::function<void()>& claim) {
+  Award award;
+  collected = &award;
+  host::Guarded("rewards for a mail", claim);
+  collected = nullptr;
+  return award;
+}
+
 Ref<Award> GiveSampleAward(Award award) {
   constexpr int kNew = 2;
+  if (collected) {
+    for (const ItemRecord& item : award.items) AddSampleRewards({{item.itemId, item.count}}, *collected);
+    for (const AwardResource& part : award.resources) AddSampleRewards({{part.type + 1, part.count}}, *collected);
+    return MakeRef<Award>(std::move(award));
+  }
   for (const ItemRecord& item : award.items) {
     std::int64_t& held = sampleItems[item.itemId];
     if (held <= 0) itemMarks[item.itemId] = kNew;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <vector>
@@ -36,6 +37,8 @@ Ref<Award> GiveSampleAward(Award award);
 Ref<Award> GiveSampleRewards(const std::vector<ItemCount>& rewards);  // as config lists them
 Ref<Award> GiveSampleRewards(const std::vector<RewardEntry>& rewards);
 Ref<Award> GiveSampleDiamonds(std::int64_t count);
+// What the claims would grant, and now don't: for a mail.
+Award CollectSampleAwards(const std::function<void()>& claim);
 void BringSampleAward(const Award& award);  // without an answer: the client hears what he has now
 // Adds rewards as config lists them, each kind once. Numbers below 100 are resource codes.
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);

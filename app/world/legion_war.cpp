@@ -9,6 +9,7 @@
 #include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/wars.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
@@ -17,9 +18,11 @@
 #include "game/corps/enums.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/items/award.h"
+#include "game/player/func_unlock.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -363,8 +366,19 @@ void SetUpField() {
   }
 }
 
+CorpsBattleRewardReply Reward() {
+  if (stage != Stage_Battle_End || !IsInWar() || std::exchange(war.settleClaimed, true)) throw LocalServer::Refused();
+  return {GiveSampleDiamonds(war.own.score > war.other.score ? 100 : 50)};
+}
+
 void EnterStage(int next) {
   BankScores();
+  if (stage == Stage_Battle_End && IsInWar() && IsFuncOpen(FUNC_UNLOCK_TYPE::CorpsBattle)) {
+    MailSampleLeftovers(kFunctionOver, FUNC_UNLOCK_TYPE::CorpsBattle, [] {
+      ClaimSampleWarTasks(kTasks, war.tasks, 0);
+      if (!war.settleClaimed) Reward();
+    });
+  }
   stage = next;
   stageBegin = host::clocks.serverTime;
   war.player.actBought = 0;
@@ -411,11 +425,6 @@ CorpsBattleStageReply DescribeStage() {
     reply.prepareStage.other = DescribeSide(war.other);
   }
   return reply;
-}
-
-CorpsBattleRewardReply Reward() {
-  if (stage != Stage_Battle_End || !IsInWar() || std::exchange(war.settleClaimed, true)) throw LocalServer::Refused();
-  return {GiveSampleDiamonds(war.own.score > war.other.score ? 100 : 50)};
 }
 
 // ---- Fights: the winner drives the defender away ----

@@ -12,6 +12,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
+#include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
@@ -181,6 +182,14 @@ void MailSampleNews(int templateId, std::vector<std::string> param, const std::s
   AddSampleRewards(SplitItemRewards(reward), mail.award);
   if (mail.award.HasGoods()) mail.awardStatus = MailAwardStatus::waiting;
   SendSampleMail(MailType::system, std::move(mail));
+}
+
+void MailSampleLeftovers(int templateId, std::int64_t of, const std::function<void()>& claim) {
+  MailRecord mail{.templateId = templateId,
+                  .awardStatus = MailAwardStatus::waiting,
+                  .award = CollectSampleAwards(claim),
+                  .param = {ToText(of)}};
+  if (mail.award.HasGoods()) SendSampleMail(MailType::system, std::move(mail));
 }
 
 void MailSamplePlace(const std::string& mode, const std::string& ranking, std::int64_t place,

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,10 @@ void SendSampleMail(int mailType, MailRecord mail);
 // key, and a reward as config lists it.
 void MailSampleNews(int templateId, std::vector<std::string> param = {}, const std::string& reward = "");
 inline constexpr int kRankMail = 33, kAllianceRankMail = 34;  // their words: the activity's ID, and the rank
+
+// What the player has earned in an event or a war, and not claimed when it ends: whatever these claims bring.
+void MailSampleLeftovers(int templateId, std::int64_t of, const std::function<void()>& claim);
+inline constexpr int kEventOver = 19, kFunctionOver = 46;  // `of` an activity, or a function
 
 // The reward for a place in a ranking that has ended, if these rows of config have one for it. Both names are keys of
 // texts.

@@ -129,17 +129,16 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   return defender;
 }
 
+bool IsWave(const Ref<const SLGMarchData>& march) { return !march->player && march->state != SLGTroopState::backing; }
+
 // ---- The end ----
 
 // Rebels have reached the player's city, and the next wave sets out.
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
   ReportSampleInvasion(march, city);
-  SLGMarchData next = march;
-  next.state = SLGTroopState::marching;
-  next.battling.reset();
-  LeadSampleWave(next);
-  SetSampleMarch(std::move(next));
+  EndSampleMarch(march.id);
+  SendSampleWave();
 }
 
 void Decide(const SLGMarchData& march) {
@@ -231,19 +230,26 @@ void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit) {
   host::timers.Once(1, [mapId = GetSampleMap().GetId(), marchId = march.id] { Strike(mapId, marchId, 1); });
 }
 
-void LeadSampleWave(SLGMarchData& march) {
+void SendSampleWave() {
   const SampleWave wave = GetSampleNextWave();
+  if (wave.number == 0 || std::ranges::any_of(GetSampleMap().GetMarches(), IsWave)) return;
+  const TilePoint city = GetSampleCityPoint();
+  SLGMarchData march;
+  march.id = GetSampleMap().GetId() * 1'000 + 990 + wave.number;
   march.senderId = wave.number;
-  if (const auto rebels = GetSLGMarchNpcCfg(march)) march.power = rebels->doubleValue("power");
+  march.state = SLGTroopState::marching;
+  march.action = SLGAtkType::attack;
+  march.target = SLGObjectType::city;
+  march.city = SLGTarget{.pid = server.player.id.value_or(0)};
+  march.line = {{city.x + 7, city.y - 5}, city};
   march.walking = WalkInTime(march, wave.seconds);
+  if (const auto rebels = GetSLGMarchNpcCfg(march)) march.power = rebels->doubleValue("power");
+  SetSampleMarch(std::move(march));
 }
 
-void SendSampleWave() {
+void RecallSampleWave() {
   for (const auto& march : GetSampleMap().GetMarches()) {
-    if (march->player || !march->walking) continue;
-    SLGMarchData wave = *march;
-    LeadSampleWave(wave);
-    SetSampleMarch(std::move(wave));
+    if (IsWave(march)) RecallSampleMarch(march->id);
   }
 }
 

@@ -11,9 +11,8 @@
 
 #include "app/world/activities.h"
 #include "app/world/corps.h"
-#include "app/world/marches.h"
 #include "app/world/people.h"
-#include "game/common/stringutils.h"
+#include "game/slg/data_slg_create_unit.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/tile_grid.h"
@@ -22,14 +21,7 @@
 
 namespace {
 
-// "3,4"; what is missing counts as 0.
-TilePoint ReadPair(const std::string& text, const char* separator) {
-  const auto parts = split(text, separator);
-  const auto read = [&](std::size_t i) {
-    return i < parts.size() ? static_cast<int>(ToNumber(parts[i]).value_or(0)) : 0;
-  };
-  return {read(0), read(1)};
-}
+using DataSLGCreateUnit::ReadPlaced, DataSLGCreateUnit::ReadTile;
 
 class Settler {
  public:
@@ -52,7 +44,6 @@ class Settler {
     for (int i = 0; i < area / 2000; ++i) PutFortress();
     for (int i = 0; i < area / 1500; ++i) SendMarch();
     PutGame();
-    SendInvasion();
     SendSupport();
     if (kind_.mapId == 3) PutCapital();
     PutLandmarks();
@@ -66,14 +57,12 @@ class Settler {
   void ReadLayout() {
     const ConfigTable& decorations = TD.getTable("ct_slg_map_decoration");
     for (const auto& row : TD.getTable(kind_.layout).m_rows) {
-      const auto [x, y] = ReadPair(row->strValue("start"), "|");
+      const auto [x, y] = row->Parsed("start", ReadTile);
       if (row->intValue("level") >= 0) Mark({x, y, kChunk, kChunk}, 0);
-      for (const std::string& plant : split(row->strValue("plants"), "|")) {
-        const auto parts = split(plant, ",");
-        if (parts.size() != 3) continue;
-        const auto decoration = decorations.row(static_cast<std::int64_t>(ToNumber(parts[2]).value_or(0)));
+      for (const auto& [place, cfgId] : row->Parsed("plants", ReadPlaced)) {
+        const auto decoration = decorations.row(cfgId);
         if (!decoration || decoration->strValue("block_param").empty()) continue;
-        const TilePoint place = ReadPair(plant, ","), size = ReadPair(decoration->strValue("size"), ",");
+        const TilePoint size = decoration->Parsed("size", ReadTile);
         Mark({x + place.x, y + place.y, size.x, size.y}, 1);
       }
     }
@@ -216,11 +205,11 @@ class Settler {
   void PutCapital() {
     constexpr std::int64_t kCenter = 2200;
     for (const auto& row : TD.getTable(kind_.layout).m_rows) {
-      const auto parts = split(row->strValue("building"), ",");
-      if (parts.size() != 3) continue;
-      const std::int64_t cfgId = static_cast<std::int64_t>(ToNumber(parts[2]).value_or(0));
+      const auto& placed = row->Parsed("building", ReadPlaced);
+      if (placed.empty()) continue;
+      const auto& [place, cfgId] = placed[0];
       constexpr int kMiddle = 4;
-      const TilePoint start = ReadPair(row->strValue("start"), "|"), place = ReadPair(row->strValue("building"), ",");
+      const TilePoint& start = row->Parsed("start", ReadTile);
       const TilePoint point{start.x + place.x + kMiddle, start.y + place.y + kMiddle};
       SLGUnitData unit =
           MakeUnit(cfgId == kCenter ? SLGObjectType::capitalCenter : SLGObjectType::capitalBuilding, point);
@@ -360,15 +349,6 @@ class Settler {
     const auto place =
         FindPlace(1, [this] { return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)}; });
     if (place) PutMonster(*place, 0);
-  }
-  // Rebels are after the player's city.
-  void SendInvasion() {
-    SLGMarchData march = MakeMarch({{kind_.city.x + 7, kind_.city.y - 5}, kind_.city}, 1);
-    LeadSampleWave(march);
-    march.action = SLGAtkType::attack;
-    march.target = SLGObjectType::city;
-    march.city = SLGTarget{.pid = server.player.id.value_or(0)};
-    map_->PutMarch(std::move(march));
   }
   // An ally's troop stands in the player's city.
   void SendSupport() {

@@ -190,7 +190,10 @@ SampleMap& GetSampleMap() {
 }
 
 void ChangeSampleMap(const std::string& kind) {
-  if (sampleMap) CallTroopsHome();
+  if (sampleMap) {
+    CallTroopsHome();
+    RecallSampleWave();
+  }
   const SampleMapKind& chosen = FindKind(kind);
   Ref<SampleMap>& map = maps[chosen.name];
   if (!map) {
@@ -198,6 +201,7 @@ void ChangeSampleMap(const std::string& kind) {
     map->onArrival = RunSampleMarch;
   }
   sampleMap = map;
+  SendSampleWave();
 }
 
 void SetSampleUnit(SLGUnitData unit) {

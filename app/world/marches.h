@@ -33,8 +33,9 @@ void RunSampleMarch(const SLGMarchData& march);  // its time is over, on the way
 
 // ---- Fights ----
 
-void LeadSampleWave(SLGMarchData& march);  // the rebels' next one, on its way to the player's city
-void SendSampleWave();                     // an invasion has been called: the one on its way hurries or waits
+// Rebels march on the player's city while an invasion is on, wave after wave.
+void SendSampleWave();    // the next one, unless one is on its way
+void RecallSampleWave();  // another invasion is called, or the player leaves the map
 // The power of those who hold a place against the player's alliance; 0: nobody does.
 double GetSampleDefence(const SLGUnitData& unit);
 void TakeSamplePlace(const SLGUnitData& unit);  // which nobody defends any more

@@ -245,6 +245,7 @@ const SampleWorldPart kMineWar([] {
   EachSampleDay([] { war.gatherings.remain = GetMost(kGatherings); });
   EachSampleWeek([] {
     LeaveMine();
+    MailSampleLeftovers(kFunctionOver, FUNC_UNLOCK_TYPE::ore, [] { ClaimSampleWarTasks(kTasks, war.tasks, 0); });
     MailSamplePlace("loc_armoury_battle", "loc_rank_server", RankMiners(false).self.rank,
                     TD.getTable("ct_mine_rank").rowsInt("rank_type", 1));
     BeginWeek();

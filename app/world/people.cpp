@@ -132,6 +132,8 @@ std::string NameSamplePlayer(std::int64_t id) {
   return "Commander " + std::to_string(id);
 }
 
+bool IsSamplePerson(std::int64_t id) { return FindFriend(id) || (id >= kSettlers && id < kOthers); }
+
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id) {
   if (id == server.player.id) return DescribeOwn();
   constexpr std::int64_t kPowerALevel = 4'000;

@@ -14,6 +14,7 @@ void BeginSamplePlayer();
 inline constexpr std::int64_t kMarshalReed = 50'201;  // of the Northern Guard, whom the player meets again and again
 
 std::string NameSamplePlayer(std::int64_t id);
+bool IsSamplePerson(std::int64_t id);                      // somebody other than the player has this number
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or another person with this number
 PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance
 PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);

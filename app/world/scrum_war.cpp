@@ -176,9 +176,9 @@ int ChooseTarget(const Side& side) {
            (!point.occupier || point.occupier->alliId != side.told.alliance.alliId);
   };
   if (station != 0 && canTake(station) && war.stationedAt + kTurn <= ServerSeconds()) return station;
-  const int count = static_cast<int>(war.points.size());
-  for (int i = 0; i < count; ++i) {
-    const int id = 1 + static_cast<int>(war.turns + i) % count;
+  for (std::size_t i = 0; i < war.points.size(); ++i) {
+    const int id =
+        std::next(war.points.begin(), static_cast<std::ptrdiff_t>((war.turns + i) % war.points.size()))->first;
     if (id != station && canTake(id)) return id;
   }
   return 0;
@@ -333,6 +333,7 @@ int GetRank() {
 
 void Settle() {
   if (!IsInWar()) return;
+  MailSampleLeftovers(kEventOver, SampleActivity::kScrumWar, [] { Claim(0); });
   const int rank = GetRank();
   MailSampleWarReward(kAllianceRankMail, {std::to_string(SampleActivity::kScrumWar), std::to_string(rank)},
                       *TD.getTable("ct_activity_corps_scrum_rank").row(rank));
@@ -351,6 +352,7 @@ void Begin() {
   }
   for (const auto& row : TD.getTable("ct_activity_corps_scrum_map").m_rows) {
     const int id = row->int32Value("id");
+    if (GetRow(id) != row) continue;  // its ID is no whole number of 32 bits, or another row's
     const auto point = war.points[id] = MakeRef(ScrumWarPointRecord{.id = id});
     const std::size_t holder = id % (kSides + 1);  // one point in five is free
     if (holder >= war.sides.size() || war.sides[holder].members.empty()) continue;

@@ -22,6 +22,8 @@
 
 namespace {
 
+constexpr const char* kTasks = "ct_slg_kvk_task";
+
 struct ServerWar {
   std::int64_t since = 0;  // ms
   SLGTaskState tasks;
@@ -34,25 +36,28 @@ void Begin(std::int64_t since, std::int64_t won, std::int64_t wonByAll) {
 }
 
 // The row's reward, once the player and his alliance have won enough in its group.
-SLGTaskRewardReply Claim(const SLGTaskRewardRequest& request) {
+Ref<Award> Claim(const Ref<ConfigRow>& row) {
   SLGTaskState& tasks = war.tasks;
-  const auto row = TD.getTable("ct_slg_kvk_task").row(request.taskId);
   const std::int64_t group = row ? row->intValue("group") : 0;
   const bool isDone = row && tasks.selfScore[group] >= row->intValue("para2") &&
-                      tasks.alliScore[group] >= row->intValue("para3") && ClaimOnce(tasks.claimed, request.taskId);
-  if (!isDone) throw LocalServer::Refused();
+                      tasks.alliScore[group] >= row->intValue("para3") && ClaimOnce(tasks.claimed, row->intValue("id"));
+  if (!isDone) return {};
   war.score += row->intValue("task_score");
-  return {GiveSampleRewards(SplitItemRewards(row->strValue("task_reward"))), tasks};
+  return GiveSampleRewards(SplitItemRewards(row->strValue("task_reward")));
 }
 
 // The event may have ended and been scheduled again.
 void Watch() {
   const std::int64_t since = FindSampleActivity(SampleActivity::kWarOfServers)->startAt;
   if (since == war.since) return;
-  const std::int64_t rank = GetSampleRank(SampleActivity::kWarOfServers);
-  const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank);
-  if (reward && GetSampleAllianceId() != 0 && IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap))
-    MailSampleWarReward(kAllianceRankMail, {ToText(SampleActivity::kWarOfServers), ToText(rank)}, *reward);
+  if (GetSampleAllianceId() != 0 && IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap)) {
+    MailSampleLeftovers(kEventOver, SampleActivity::kWarOfServers, [] {
+      for (const auto& task : TD.getTable(kTasks).m_rows) Claim(task);
+    });
+    const std::int64_t rank = GetSampleRank(SampleActivity::kWarOfServers);
+    if (const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank))
+      MailSampleWarReward(kAllianceRankMail, {ToText(SampleActivity::kWarOfServers), ToText(rank)}, *reward);
+  }
   Begin(since, 0, 0);
   // The client gets the new tasks when it enters the map. Who is still there goes back to his alliance's.
   if (GetSLGUnionMap() && GetSampleMap().GetKind() == "kvk") VisitSampleMap(SCENE_TYPE::SCENE_SLG_UNION);
@@ -65,7 +70,11 @@ const SampleWorldPart kServerWar([] {
   });
   war = {};
   EachSampleDay(Watch);
-  server.On<SLGTaskRewardRequest>(Claim);
+  server.On<SLGTaskRewardRequest>([](const SLGTaskRewardRequest& request) {
+    const auto award = Claim(TD.getTable(kTasks).row(request.taskId));
+    if (!award) throw LocalServer::Refused();
+    return SLGTaskRewardReply{award, war.tasks};
+  });
 });
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
 #include "game/corps_card/corps_card_messages.h"
@@ -22,8 +23,7 @@
 namespace {
 
 constexpr const char* kTasks = "ct_corps_table_task";
-constexpr std::size_t kCities = 10;
-constexpr int kCityScore = 1'000, kAttacks = 5;
+constexpr int kCities = 10, kCityScore = 1'000, kAttacks = 5;
 using enum TableWarActivityRecord::Stage;
 constexpr int kStageSeconds[] = {0, 0, 60, 7'200, 300};  // the alliances sign up until the next day
 
@@ -55,12 +55,12 @@ TableWarActivityRecord& State() { return *sampleActivities.at(SampleActivity::kT
 // A player who changes his alliance leaves its war.
 bool IsInWar() { return FindOwnMember() && war.sides[kOwn].alliance.simple.alliId == sampleCorps.own; }
 
-// The first members hold a city each.
+// The first members hold a city each; in a small alliance, some hold several.
 void Deal(Side& side) {
   side.cities.clear();
-  for (std::size_t i = 0; i < std::min(kCities, side.members.size()); ++i) {
-    side.cities.push_back(
-        MakeRef(CorpsCardPointRecord{static_cast<int>(i) + 1, side.members[i].playerInfo, kCityScore, kCityScore}));
+  for (int i = 0; i < kCities && !side.members.empty(); ++i) {
+    const auto& holder = side.members[i % side.members.size()].playerInfo;
+    side.cities.push_back(MakeRef(CorpsCardPointRecord{i + 1, holder, kCityScore, kCityScore}));
   }
 }
 
@@ -135,6 +135,7 @@ void Settle() {
   constexpr const char* kResults[] = {
       "", "loc_corps_war_result_win", "loc_corps_war_result_tie", "loc_corps_war_result_lose"};
   if (!IsInWar()) return;
+  MailSampleLeftovers(kEventOver, SampleActivity::kTableWar, [] { ClaimSampleWarTasks(kTasks, player.tasks, 0); });
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
   const int place = own.score > other.score ? 1 : own.score == other.score ? 2 : 3;
   MailSampleWarReward(kWarOver, {kResults[place]}, *TD.getTable("ct_corps_table_reward").row(place));

@@ -92,6 +92,12 @@ void RequestAccSignRewrad(const AccSignRewardRequest& request, const OnActivityA
 
 // ---- Gifts and shops ----
 
+struct ValuePackFreeRequest : ActivityChoice {
+  static constexpr auto kMessage = "Protocol2103";
+  using Reply = ActivityAwardReply;
+};
+void RequestValuePackFreeData(const ValuePackFreeRequest& request, const OnActivityAward& callback = {});
+
 struct ActivityShopBuyRequest : ActivityChoice {
   static constexpr auto kMessage = "Protocol2117";
   using Reply = ActivityAwardReply;
@@ -306,12 +312,6 @@ struct VipMopRequest {
 void RequestVipMop(const VipMopRequest& request, const OnActivityReply<VipMopReply>& callback = {});
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
-
-struct ValuePackFreeRequest : ActivityChoice {
-  static constexpr auto kMessage = "Protocol2103";
-  using Reply = ActivityAwardReply;
-};
-void RequestValuePackFreeData(const ValuePackFreeRequest& request, const OnActivityAward& callback = {});
 
 struct ConvertRedRequest {
   static constexpr auto kMessage = "Protocol2121";

@@ -48,14 +48,6 @@ ConfigRows GetActivitySSSProgress(std::int64_t activityId, int round);
 std::vector<ActivityRewardRow> GetActivitySSSTask(std::int64_t activityId);
 void UpdateActivitySSSTask(std::int64_t activityId, std::int64_t taskId);
 
-enum class EventGoodsState { Free = 1, Priced = 2, SoldOut = 3 };
-struct EventGoods {
-  Ref<ConfigRow> cfg;  // of ct_shop_goods
-  std::int64_t buyCount = 0;
-  EventGoodsState state = EventGoodsState::Priced;
-};
-std::vector<EventGoods> GetActivitySSSGoods(std::int64_t activityId);
-
 std::vector<EventGift> GetActivitySSSGift(std::int64_t activityId);
 void UpdateActivitySSSGift(std::int64_t activityId, std::int64_t giftId, std::int64_t count);
 
@@ -91,6 +83,13 @@ void UpdateActivitySSSRankData(std::int64_t activityId, const Ref<RankReply>& ra
 ConfigRows GetSSSRankReward(std::int64_t activityId);
 Ref<ConfigRow> GetSSSRankRewardByRank(std::int64_t activityId, int rank);  // empty for a rank without a reward
 
+enum class EventGoodsState { Free = 1, Priced = 2, SoldOut = 3 };
+struct EventGoods {
+  Ref<ConfigRow> cfg;  // of ct_shop_goods
+  std::int64_t buyCount = 0;
+  EventGoodsState state = EventGoodsState::Priced;
+};
+std::vector<EventGoods> GetActivitySSSGoods(std::int64_t activityId);
 struct EventPurchase {
   std::int64_t actId = 0, goodsId = 0, buyCount = 0;
 };

@@ -78,8 +78,7 @@ Ref<HeroRecord> FindOwnHero(const BattleContext& context, double attack) {
       if (!hero || (isSameModel && hero->modelId != context.getVarInt("model_id"))) continue;
       const auto row = TD.getTable("ct_hero").row(hero->modelId);
       if (!row) continue;
-      const double distance =
-          std::abs(GetHeroTotalAttackValue(row, hero->level, hero->star, hero->stage, hero, hero->weaponLvl) - attack);
+      const double distance = std::abs(GetHeroTotalAttackValue(row, hero->GetGrowth(), hero, hero->weaponLvl) - attack);
       if (nearest && distance >= least) continue;
       nearest = hero;
       least = distance;
@@ -92,7 +91,7 @@ Ref<HeroRecord> FindOwnHero(const BattleContext& context, double attack) {
 std::string DescribeSources(const HeroRecord& hero, const Ref<HeroRecord>& held, std::int64_t attack) {
   const auto row = TD.getTable("ct_hero").row(hero.modelId);
   if (!TD.getTable("ct_hero_level").row(row->intValue("quality"), hero.level)) return "";
-  HeroStat base = GetHeroBaseAttack(row, hero.level, hero.star, hero.stage, held, hero.weaponLvl);
+  HeroStat base = GetHeroBaseAttack(row, hero.GetGrowth(), held, hero.weaponLvl);
   // These two are whole here, and so that none is lost, the percentage is divided last.
   const auto initial = static_cast<double>(row->intValue("atk"));
   base.equip = std::floor(initial * GetHeroEquipAddAttr(held, kHeroAtkAttr).percent / 100);
@@ -105,7 +104,7 @@ std::string DescribeSources(const HeroRecord& hero, const Ref<HeroRecord>& held,
       {"专武", base.weapon + GetHeroWeaponSkillAdd(base.value, hero.modelId, hero.weaponLvl, "atk")},
       {"皮肤", base.skin + base.value * GetHeroSkinAddAtkPro() / 100},
       {"VIP", vip},
-      {"技能", GetHeroSkillAddAtk(base.value, row, hero.level, hero.star, hero.stage, held)},
+      {"技能", GetHeroSkillAddAtk(base.value, row, hero.GetGrowth())},
       {"装备", base.equip},
       {"觉醒", base.awake}};
   std::string text;

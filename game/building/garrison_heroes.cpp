@@ -23,7 +23,7 @@ std::vector<GarrisonCandidate> GetGarrisonCandidates(std::int64_t modelId) {
     if (hero->star < kLeastStar || quality < kLeastQuality) continue;
     candidates.push_back(
         {hero, quality, GetGarrisonAttrAdd(modelId, hero->star, GetHeroIsAwake(hero->heroId), quality, 1),
-         GetHeroFightValue(row, hero->level, hero->star, hero->stage, hero)});
+         GetHeroFight(hero)});
   }
   std::ranges::stable_sort(candidates, {}, [](const GarrisonCandidate& candidate) {
     return std::tuple(Descending(candidate.bonus), Descending(candidate.quality), Descending(candidate.fight),

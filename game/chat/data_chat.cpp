@@ -37,6 +37,11 @@ int GetListKey(ChatType channel) {
   }
 }
 
+// Another alliance, partner or group counts its messages anew.
+std::tuple<ChatType, std::int64_t, std::int64_t> GetKey(ChatType channel, std::int64_t targetId, std::int64_t id) {
+  return {channel, channel == ChatType::alliance ? gCorpsData.corpsId : targetId, id};
+}
+
 // The list of a channel, or of a private conversation; null when there is none.
 ChatMessageList* FindList(int channelType, std::int64_t targetId) {
   if (channelType == CHAT_TYPE::private_) {
@@ -170,7 +175,7 @@ void AddOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, 
   message->targetId = targetId;
   if (message->equip) ExtendEquipData(message->equip);
   message->cellHeight = MeasureRow(*message);
-  gChatData.chatMsgMap.emplace(channel, message->baseChat.id);
+  gChatData.chatMsgMap.insert(GetKey(channel, targetId, message->baseChat.id));
   if (saveChannel != 0) return Append(gChatData.chatMsgList[saveChannel], message);
 
   message->baseChat.sendTime /= 1000;
@@ -187,7 +192,7 @@ void UpdateOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgDat
                       bool lockAddMsgEvent, int saveChannel) {
   if (!chatMsgData) return;
   const std::int64_t id = chatMsgData->baseChat.id;
-  if (!gChatData.chatMsgMap.contains({channel, id})) {
+  if (!gChatData.chatMsgMap.contains(GetKey(channel, targetId, id))) {
     return AddOneChatMsg(channel, chatMsgData, isNewMsg, targetId, lockAddMsgEvent, saveChannel);
   }
   const Ref<ChatMessageRecord> held = FindMessage(GetListKey(channel), targetId, id);

@@ -13,7 +13,7 @@
 #include <set>
 #include <string>
 #include <string_view>
-#include <utility>
+#include <tuple>
 #include <vector>
 
 #include "game/common/enums.h"
@@ -124,8 +124,9 @@ struct ChatShieldRecord {
 struct ChatData {
   std::map<int, ChatMessageList> chatMsgList;              // by CHAT_TYPE, except for private chat
   std::map<std::int64_t, ChatMessageList> privateMsgList;  // by partner
-  std::set<std::pair<ChatType, std::int64_t>> chatMsgMap;  // the IDs of all that was stored since the login
-  Ref<ChatMessageRecord> NewChatMsgData;                   // the latest one
+  // What was stored since the login: the channel, the alliance or the partner, and the message's ID.
+  std::set<std::tuple<ChatType, std::int64_t, std::int64_t>> chatMsgMap;
+  Ref<ChatMessageRecord> NewChatMsgData;  // the latest one
 
   std::map<int, int> chatChannelRedPoints;          // unread messages by CHAT_TYPE
   std::map<std::int64_t, int> chatTransferZoneRed;  // and by the chat of an application

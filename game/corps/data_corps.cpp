@@ -8,6 +8,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -62,6 +63,7 @@ void ClearCorpsInfo() {
   UpdateRallyList({});
   UpdateMyJoinRallyId({});
   ClearNotReadRallyIdList();
+  gGVEData.rallyDetailCache.clear();  // or he would be told that he was kicked, should he come back
   ForgetSLGCorps();
   gDataMaze = MazeData{.mineData = gDataMaze.mineData};  // his energies are his own
   ClearCorpsBattleData();
@@ -88,7 +90,10 @@ std::optional<double> GetCorpsConstValue(int constKey) {
   return row ? ToNumber(row->strValue("value")) : std::nullopt;
 }
 
-int GetCorpsLimit(int constKey) { return static_cast<int>(GetCorpsConstValue(constKey).value_or(0)); }
+int GetCorpsLimit(int constKey) {
+  const Ref<ConfigRow> row = GetConstRow(constKey);
+  return row ? ReadLevel(row->strValue("value")) : 0;
+}
 
 std::string GetCupNeedNumByIdx(int index) {
   const Ref<ConfigRow> row = GetConstRow(CORPS_CONST_KEY::join_cup_need);

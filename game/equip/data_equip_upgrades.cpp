@@ -68,9 +68,9 @@ int GetFirstEmptyUpgradeSlotIdx() {
 
 std::int64_t GetEquipExpOfLevels(int from, int to) {
   std::int64_t exp = 0;
-  for (int level = from; level < to; ++level) {
-    const Ref<ConfigRow> row = TD.getTable("ct_hero_equipment_level").row(level);
-    if (row) exp += row->intValue("exp");
+  for (const auto& row : TD.getTable("ct_hero_equipment_level").m_rows) {  // which may end before those levels
+    const std::int64_t level = row->intValue("id");
+    if (level >= from && level < to) exp += row->intValue("exp");
   }
   return exp;
 }

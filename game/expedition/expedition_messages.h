@@ -44,6 +44,7 @@ struct ExpeditionSweepRequest {
   static constexpr auto kMessage = "Protocol4504";
   using Reply = ExpeditionAwardReply;
   int type = 0;
+  // No Once(): the player may sweep again before the answer.
 };
 struct ExpeditionStarRewardRequest {
   static constexpr auto kMessage = "Protocol4505";

@@ -31,10 +31,7 @@ std::vector<AwakeNodeAttr> GetAwakeNodeAttrs(const ConfigRow& node) {
 
 double GetHeroAwakeAttrValue(const Ref<HeroRecord>& heroData, std::int64_t attrId) {
   const auto model = GetHeroCfgById(heroData->modelId);
-  const HeroRecord& hero = *heroData;
-  if (attrId == kHeroHpAttr) return GetHeroHpValue(model, hero.level, hero.star, hero.stage, false, heroData).value;
-  if (attrId == kHeroAtkAttr) {
-    return RoundUp(GetHeroBaseAttack(model, hero.level, hero.star, hero.stage, heroData).value);
-  }
+  if (attrId == kHeroHpAttr) return GetHeroHpValue(model, heroData->GetGrowth(), heroData).value;
+  if (attrId == kHeroAtkAttr) return RoundUp(GetHeroBaseAttack(model, heroData->GetGrowth(), heroData).value);
   return GetHeroAwakeAddAttr(model, heroData, attrId);
 }

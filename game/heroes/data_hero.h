@@ -32,6 +32,16 @@ inline constexpr int kHeroEquipSlots = 6;
 
 // ---- Records ----
 
+// How far a hero has grown, or is to be looked at.
+struct HeroGrowth {
+  int level = 1, star = 0, stage = 0;
+
+  // The same with one thing changed.
+  HeroGrowth AtLevel(int other) const { return {other, star, stage}; }
+  HeroGrowth AtStar(int other) const { return {level, other, stage}; }
+  HeroGrowth AtStage(int other) const { return {level, star, other}; }
+};
+
 struct HeroRecord {
   std::int64_t heroId = 0;
   std::int64_t modelId = 0;  // its row of ct_hero
@@ -52,6 +62,8 @@ struct HeroRecord {
   bool symbiosis = false;                           // sits in a symbiosis slot
   std::optional<int> originalLevel, originalStage;  // from before it was slotted
   int garrisonAttack = 0, garrisonDefense = 0;      // sort marks of the hero pickers
+
+  HeroGrowth GetGrowth() const { return {level, star, stage}; }
 };
 
 // A seriously wounded hero; healed at startAt + duration.

@@ -3,6 +3,7 @@
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
+#include "game/common/level_bound.h"
 #include "game/common/record_list.h"
 #include "game/common/rounding.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -44,7 +45,7 @@ std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, con
       barrack.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(), barrack.level.value_or(1));
   const double size = DataArmy.getArmyDataByInfoIndex(
       armyId, DataArmyTechnology.getTechnologyLevelByGroupID(armyId), ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
-  return row && size > 0 ? ToCount(row->doubleValue(people) / size) : 0;
+  return row && size > 0 ? ToCount(ReadLevel(row->strValue(people)) / size) : 0;
 }
 
 bool CheckEmbattleHeroRedState(int emBattleType) {

@@ -160,8 +160,8 @@ CampHeroRecord GetGarrisonHeroData(std::int64_t heroId) {
   record.weaponLvl = hero->weaponLvl;
   record.isAwake = GetHeroIsAwake(heroId);
   if (const Ref<ConfigRow> row = GetHeroCfgById(hero->modelId)) {
-    record.heroHP = GetHeroHpValue(row, hero->level, hero->star, hero->stage, false, hero).value;
-    record.heroAttack = GetHeroTotalAttackValue(row, hero->level, hero->star, hero->stage, hero, hero->weaponLvl);
+    record.heroHP = GetHeroHpValue(row, hero->GetGrowth(), hero).value;
+    record.heroAttack = GetHeroTotalAttackValue(row, hero->GetGrowth(), hero, hero->weaponLvl);
   }
   if (const auto wound = GetWoundHeroDataByHeroId(heroId)) {
     record.hpPercent = wound->remain;

@@ -1,5 +1,6 @@
 // How far heroes can be raised, and the strongest hero of a model.
 
+#include "game/common/level_bound.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/guide/guide.h"
@@ -16,7 +17,11 @@ namespace {
 // Rows of ct_hero_config.
 constexpr int kMaxStar = 14, kBookQuality = 24;
 
-std::optional<double> GetSetting(int row) { return ToNumber(GetHeroCommonCfg(row)); }
+std::optional<double> GetSetting(int row) {
+  const std::string text = GetHeroCommonCfg(row);
+  const auto number = ToNumber(text);
+  return number ? std::optional(BoundCell(number, 0, kMostLevels, text)) : std::nullopt;
+}
 
 struct CapKind {
   const char* column;  // a cap for each quality
@@ -27,7 +32,9 @@ constexpr CapKind kStage{"hero_stage_cap", HeroCfg::kBookStages};
 
 std::vector<double> SplitCaps(const std::string& text) {
   std::vector<double> caps;
-  for (const std::string& cap : split(text, "|")) caps.push_back(ToNumber(cap).value_or(1));
+  for (const std::string& cap : split(text, "|")) {
+    caps.push_back(BoundCell(ToNumber(cap).value_or(1), 0, kMostLevels, text));
+  }
   return caps;
 }
 
@@ -43,7 +50,7 @@ int GetCap(const CapKind& kind, int quality, int hqLevel) {
   double cap = GetOwnCap(kind.column, quality, hqLevel);
   if (quality >= GetSetting(kBookQuality).value_or(3))
     cap += GetSetting(kind.ofBook).value_or(0) * GetHeroesAwakeCount();
-  return static_cast<int>(RoundDown(cap));
+  return BoundLevel(static_cast<int>(RoundDown(cap)));
 }
 
 int GetHighestLevel() { return GetMaxBaseLevel().value_or(DataBuilding.GetPlayerHQLevel()); }

@@ -21,17 +21,11 @@ void RemoveHeroes(const HeroIds& heroIds) {
   for (const std::int64_t heroId : heroIds) DeleteOneHero(heroId);
 }
 
-// What is used up for another hero: heroes, and items in place of missing ones.
-struct Material {
-  HeroIds selfCards, otherCards;
-  std::int64_t itemId = 0, itemCount = 0;
-
-  void Remove() const {
-    RemoveHeroes(selfCards);
-    RemoveHeroes(otherCards);
-    if (itemCount > 0) Pay({.items = {{itemId, itemCount}}});
-  }
-};
+void Remove(const HeroMaterial& material) {
+  RemoveHeroes(material.selfCards);
+  RemoveHeroes(material.otherCards);
+  if (material.itemCount > 0) Pay({.items = {{material.selectItemId, material.itemCount}}});
+}
 
 // Each lives as long as its request.
 std::vector<std::weak_ptr<const HeroLevelUpRequest>>& GetLevelUps() {
@@ -71,16 +65,14 @@ std::vector<ItemRecord> GetLevelUpItemsUnderWay(std::int64_t heroId) {
   return items;
 }
 
-void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const HeroIds& otherCards,
-                       std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond, HeroAwardCallback callback) {
-  SendRequestQuietly(
-      HeroStarUpRequest{heroId, selfCards, otherCards, itemCount, useDiamond},
-      [material = Material{selfCards, otherCards, selectItemId, itemCount}, callback](const HeroGrownReply& reply) {
-        UpdateOneHeroData(reply.hero);
-        material.Remove();
-        if (callback) callback(reply.returnAward);
-        RequestHeroCollection();
-      });
+void RequestHeroStarUp(std::int64_t heroId, const HeroMaterial& material, bool useDiamond, HeroAwardCallback callback) {
+  SendRequestQuietly(HeroStarUpRequest{heroId, material.selfCards, material.otherCards, material.itemCount, useDiamond},
+                     [material, callback](const HeroGrownReply& reply) {
+                       UpdateOneHeroData(reply.hero);
+                       Remove(material);
+                       if (callback) callback(reply.returnAward);
+                       RequestHeroCollection();
+                     });
 }
 
 void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int64_t selectCardId, bool isUseDiamond,
@@ -104,13 +96,13 @@ void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int
   });
 }
 
-void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCards, const HeroIds& otherCards,
-                      std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond, HeroAwardCallback callback) {
+void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroMaterial& material, bool useDiamond,
+                      HeroAwardCallback callback) {
   SendRequestQuietly(
-      HeroAwakeRequest{heroId, awakeType, selfCards, otherCards, itemCount, useDiamond},
-      [material = Material{selfCards, otherCards, selectItemId, itemCount}, callback](const HeroGrownReply& reply) {
+      HeroAwakeRequest{heroId, awakeType, material.selfCards, material.otherCards, material.itemCount, useDiamond},
+      [material, callback](const HeroGrownReply& reply) {
         UpdateOneHeroData(reply.hero);
-        material.Remove();
+        Remove(material);
         if (callback) callback(reply.returnAward);
       });
 }

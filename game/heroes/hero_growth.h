@@ -23,6 +23,12 @@ using HeroIds = std::vector<std::int64_t>;
 using HeroItems = std::map<std::int64_t, std::int64_t>;                  // item to count
 using HeroAwardCallback = std::function<void(const Ref<Award>& award)>;  // empty when nothing was granted
 
+// What is used up for another hero.
+struct HeroMaterial {
+  HeroIds selfCards, otherCards;                 // heroes of the same model, and of any
+  std::int64_t selectItemId = 0, itemCount = 0;  // items in place of missing heroes
+};
+
 // ---- Growth ----
 
 // Level with items, star with heroes, stage with an item or a hero. These requests show no busy overlay.
@@ -31,9 +37,7 @@ void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& item
 // The items of all level-ups that the server hasn't answered yet: they are still in the bag, and don't count for the
 // hero yet.
 std::vector<ItemRecord> GetLevelUpItemsUnderWay(std::int64_t heroId);  // 0: of all heroes
-// selfCards: heroes of the same model. itemCount items replace missing heroes.
-void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const HeroIds& otherCards,
-                       std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,
+void RequestHeroStarUp(std::int64_t heroId, const HeroMaterial& material, bool useDiamond,
                        HeroAwardCallback callback = {});
 // With an item or a hero; 0: none. `result`: the stage rose.
 void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int64_t selectCardId, bool isUseDiamond,
@@ -111,10 +115,8 @@ std::vector<std::int64_t> GetHeroStageItemTotal();
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
-// Awakening with heroes as material, without a busy overlay. RequestHeroStarUp explains the material, and
-// RequestHeroAwakeNew the awakeType.
-void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCards, const HeroIds& otherCards,
-                      std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,
+// Awakening with heroes as material, without a busy overlay. RequestHeroAwakeNew explains the awakeType.
+void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroMaterial& material, bool useDiamond,
                       HeroAwardCallback callback = {});
 
 // Whether the card of a wished hero is shown as selected, in the recruitment.

@@ -69,6 +69,7 @@ struct HeroLevelUpRequest {
   using Reply = HeroReply;
   std::int64_t heroId = 0;
   std::vector<ItemRecord> items;  // experience
+  // No Once(): the player may use up books faster than the answers come.
 };
 
 struct HeroStarUpRequest {

@@ -165,8 +165,9 @@ std::vector<std::int64_t> GetHeroStageItem(int stage) {
 
 // ---- Skills ----
 
-std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
-                                              int level, int stage, int star) {
+std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                                              const Ref<HeroRecord>& heroData) {
+  const int level = growth.level, star = growth.star, stage = growth.stage;
   const std::int64_t quality = heroConfig->intValue("quality"), modelId = heroConfig->intValue("hero_id");
   const std::int64_t firstSkill = heroConfig->intValue("skill1_id");
   std::vector<HeroSkillEntry> skills;

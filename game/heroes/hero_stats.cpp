@@ -86,12 +86,13 @@ Ref<ConfigRow> GetSkillRow(const SkillState& skill) {
   return skill.id > 0 ? TD.getTable("ct_hero_skill_level").row(skill.id, skill.level) : nullptr;
 }
 
-struct Growth {
-  Growth(const Ref<ConfigRow>& hero, int level, int star, int stage, const Ref<HeroRecord>& heroData, int weaponLvl)
+struct GrowthRows {
+  GrowthRows(const Ref<ConfigRow>& hero, const HeroGrowth& growth, const Ref<HeroRecord>& heroData, int weaponLvl)
       : hero(hero),
         heroData(heroData),
         weaponLvl(heroData ? heroData->weaponLvl : weaponLvl),
         equip(GetHeroEquipSum(heroData)) {
+    const auto& [level, star, stage] = growth;
     const std::int64_t quality = hero->intValue("quality");
     levelRow = TD.getTable("ct_hero_level").row(quality, level);
     starRow = TD.getTable("ct_hero_star").row(quality, star);
@@ -110,7 +111,7 @@ struct Growth {
 // ---- Base values ----
 
 // The parts keep their fractions, but for those of equipment and books.
-HeroStat GetBase(const Growth& growth, const Attribute& attribute) {
+HeroStat GetBase(const GrowthRows& growth, const Attribute& attribute) {
   const double base = static_cast<double>(growth.hero->intValue(attribute.base));
   const double levelShare = GetAddition(growth.levelRow, attribute) / 100;
   const double starPercent = GetAddition(growth.starRow, attribute);
@@ -208,51 +209,49 @@ double GetFight(const ConfigRow& hero, double hp, double attack) {
 
 // ---- Hit points ----
 
-HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage, bool isRounding,
-                        const Ref<HeroRecord>& heroData, int weaponLvl) {
-  HeroStat hp = GetBase({heroConfig, level, star, stage, heroData, weaponLvl}, kHp);
+HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth, const Ref<HeroRecord>& heroData,
+                        int weaponLvl, bool isRounding) {
+  HeroStat hp = GetBase({heroConfig, growth, heroData, weaponLvl}, kHp);
   for (double* part : {&hp.level, &hp.star, &hp.stage}) *part = std::floor(*part);
   hp.value = Floor(hp.value, isRounding);
   return hp;
 }
 
-double GetHeroSkillAddHp(double baseHp, const Ref<ConfigRow>& heroConfig, int, int star, int, const Ref<HeroRecord>&,
-                         bool isRounding) {
-  return GetStarSkillAdd(baseHp, heroConfig, star, kHp, isRounding);
+double GetHeroSkillAddHp(double baseHp, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth, bool isRounding) {
+  return GetStarSkillAdd(baseHp, heroConfig, growth.star, kHp, isRounding);
 }
 
-double GetHeroExtraHpValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>&, bool isRounding, double baseHp,
-                           int, int star, int, int weaponLvl) {
-  return GetExtraHp(baseHp, heroConfig, star, weaponLvl, isRounding);
+double GetHeroExtraHpValue(double baseHp, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth, int weaponLvl,
+                           bool isRounding) {
+  return GetExtraHp(baseHp, heroConfig, growth.star, weaponLvl, isRounding);
 }
 
-std::int64_t GetHeroTotalHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+std::int64_t GetHeroTotalHpValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                                  const Ref<HeroRecord>& heroData, int weaponLvl) {
-  const double base = GetHeroHpValue(heroConfig, level, star, stage, false, heroData, weaponLvl).value;
-  return ToCount(base + GetExtraHp(base, heroConfig, star, weaponLvl, false));
+  const double base = GetHeroHpValue(heroConfig, growth, heroData, weaponLvl).value;
+  return ToCount(base + GetExtraHp(base, heroConfig, growth.star, weaponLvl, false));
 }
 
 // ---- Attack, and damage per second ----
 
-HeroStat GetHeroBaseAttack(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
-                           const Ref<HeroRecord>& heroData, int weaponLvl) {
-  return GetBase({heroConfig, level, star, stage, heroData, weaponLvl}, kAtk);
+HeroStat GetHeroBaseAttack(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth, const Ref<HeroRecord>& heroData,
+                           int weaponLvl) {
+  return GetBase({heroConfig, growth, heroData, weaponLvl}, kAtk);
 }
 
-double GetHeroSkillAddAtk(double baseAtk, const Ref<ConfigRow>& heroConfig, int, int star, int, const Ref<HeroRecord>&,
-                          bool isRounding) {
-  return GetStarSkillAdd(baseAtk, heroConfig, star, kAtk, isRounding);
+double GetHeroSkillAddAtk(double baseAtk, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth, bool isRounding) {
+  return GetStarSkillAdd(baseAtk, heroConfig, growth.star, kAtk, isRounding);
 }
 
-HeroExtraAttack GetHeroExtraAttackValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>&, double baseAtk, int,
-                                        int star, int, int weaponLvl) {
-  return {GetExtraAttack(baseAtk, heroConfig, star, weaponLvl), baseAtk * GetHeroSkinAddAtkPro() / 100};
+HeroExtraAttack GetHeroExtraAttackValue(double baseAtk, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                                        int weaponLvl) {
+  return {GetExtraAttack(baseAtk, heroConfig, growth.star, weaponLvl), baseAtk * GetHeroSkinAddAtkPro() / 100};
 }
 
-double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                                const Ref<HeroRecord>& heroData, int weaponLvl) {
-  const double base = GetHeroBaseAttack(heroConfig, level, star, stage, heroData, weaponLvl).value;
-  return base + GetExtraAttack(base, heroConfig, star, weaponLvl);
+  const double base = GetHeroBaseAttack(heroConfig, growth, heroData, weaponLvl).value;
+  return base + GetExtraAttack(base, heroConfig, growth.star, weaponLvl);
 }
 
 double AtkChangeToSecondAtk(const Ref<ConfigRow>& heroConfig, double atk) {
@@ -260,9 +259,9 @@ double AtkChangeToSecondAtk(const Ref<ConfigRow>& heroConfig, double atk) {
   return cooldown > 0 ? std::floor(atk * static_cast<double>(heroConfig->intValue("atk_count")) / cooldown) : 0;
 }
 
-HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                                const Ref<HeroRecord>& heroData, int weaponLvl) {
-  HeroStat attack = GetHeroBaseAttack(heroConfig, level, star, stage, heroData, weaponLvl);
+  HeroStat attack = GetHeroBaseAttack(heroConfig, growth, heroData, weaponLvl);
   for (double* part : {&attack.value, &attack.level, &attack.star, &attack.stage, &attack.friendship, &attack.awake,
                        &attack.skin, &attack.equip, &attack.book, &attack.weapon}) {
     *part = AtkChangeToSecondAtk(heroConfig, *part);
@@ -270,17 +269,17 @@ HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int 
   return attack;
 }
 
-HeroExtraAttack GetHeroExtraSecondAtkValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
-                                           double baseAtk, int level, int star, int stage, int weaponLvl) {
-  const HeroExtraAttack extra = GetHeroExtraAttackValue(heroConfig, heroData, baseAtk, level, star, stage, weaponLvl);
+HeroExtraAttack GetHeroExtraSecondAtkValue(double baseAtk, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                                           int weaponLvl) {
+  const HeroExtraAttack extra = GetHeroExtraAttackValue(baseAtk, heroConfig, growth, weaponLvl);
   return {AtkChangeToSecondAtk(heroConfig, extra.value), AtkChangeToSecondAtk(heroConfig, extra.skinPart)};
 }
 
-double GetHeroTotalSecondAtk(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+double GetHeroTotalSecondAtk(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                              const Ref<HeroRecord>& heroData, int weaponLvl) {
-  const double base = GetHeroBaseAttack(heroConfig, level, star, stage, heroData, weaponLvl).value;
+  const double base = GetHeroBaseAttack(heroConfig, growth, heroData, weaponLvl).value;
   return AtkChangeToSecondAtk(heroConfig, base) +
-         AtkChangeToSecondAtk(heroConfig, GetExtraAttack(base, heroConfig, star, weaponLvl));
+         AtkChangeToSecondAtk(heroConfig, GetExtraAttack(base, heroConfig, growth.star, weaponLvl));
 }
 
 double GetHeroSecondAtkValueByPro(const Ref<ConfigRow>& heroConfig, double percent) {
@@ -289,21 +288,21 @@ double GetHeroSecondAtkValueByPro(const Ref<ConfigRow>& heroConfig, double perce
 
 // ---- Power ----
 
-std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                                const Ref<HeroRecord>& heroData, int weaponLvl) {
-  const Growth growth(heroConfig, level, star, stage, heroData, weaponLvl);
-  const double baseHp = GetBase(growth, kHp).value, baseAttack = GetBase(growth, kAtk).value;
-  const double hp = baseHp + GetExtraHp(baseHp, heroConfig, star, weaponLvl, true);
-  const double attack = baseAttack + GetExtraAttack(baseAttack, heroConfig, star, weaponLvl);
+  const GrowthRows rows(heroConfig, growth, heroData, weaponLvl);
+  const double baseHp = GetBase(rows, kHp).value, baseAttack = GetBase(rows, kAtk).value;
+  const double hp = baseHp + GetExtraHp(baseHp, heroConfig, growth.star, weaponLvl, true);
+  const double attack = baseAttack + GetExtraAttack(baseAttack, heroConfig, growth.star, weaponLvl);
   double fight = GetFight(*heroConfig, hp, attack);
-  for (const SkillState& skill : growth.skills) fight += GetSkillPower(skill);
-  fight += static_cast<double>(GetHeroAwakeAddFight(heroConfig, heroData) + growth.equip.power);
+  for (const SkillState& skill : rows.skills) fight += GetSkillPower(skill);
+  fight += static_cast<double>(GetHeroAwakeAddFight(heroConfig, heroData) + rows.equip.power);
   return static_cast<std::int64_t>(RoundUp(fight));
 }
 
 std::int64_t GetHeroFight(const Ref<HeroRecord>& hero) {
   const auto model = TD.getTable("ct_hero").row(hero->modelId);
-  return model ? GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero) : 0;
+  return model ? GetHeroFightValue(model, hero->GetGrowth(), hero) : 0;
 }
 
 std::int64_t GetEnemyHeroFightValue(const Ref<ConfigRow>& heroConfig, const EnemyHeroStats& data) {

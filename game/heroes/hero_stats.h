@@ -1,8 +1,9 @@
 // What a hero is worth: hit points, attack, caps, skills.
 //
-// The formulas take the hero's row of ct_hero and the level, star and stage to compute for. With the record of an owned
-// hero they include what he wears; without one they give the values of a model that the player is looking at. A weapon
-// level of 0 means no weapon. Results keep their fractions unless stated otherwise.
+// The formulas take the hero's row of ct_hero and the growth to compute for. With the record of an owned hero they
+// include what he wears; without one they give the values of a model that the player is looking at. A weapon level of 0
+// means no weapon. isRounding: the caller rounds, so the fraction stays; it is cut off otherwise. Other results keep
+// their fractions unless stated otherwise.
 #pragma once
 
 #include <cstdint>
@@ -27,16 +28,15 @@ struct HeroStat {
 
 // ---- Hit points ----
 
-// isRounding: the caller rounds, so the fraction stays. It is cut off otherwise.
-HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage, bool isRounding = false,
-                        const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                        const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0, bool isRounding = false);
 // What the star skill adds to a base value.
-double GetHeroSkillAddHp(double baseHp, const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
-                         const Ref<HeroRecord>& heroData = {}, bool isRounding = false);
+double GetHeroSkillAddHp(double baseHp, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                         bool isRounding = false);
 // What player skins, VIP level, star skill and weapon skills add to a base value.
-double GetHeroExtraHpValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, bool isRounding,
-                           double baseHp, int level, int star, int stage, int weaponLvl = 0);
-std::int64_t GetHeroTotalHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+double GetHeroExtraHpValue(double baseHp, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth, int weaponLvl = 0,
+                           bool isRounding = false);
+std::int64_t GetHeroTotalHpValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                                  const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 
 // ---- Attack, and damage per second ----
@@ -46,29 +46,29 @@ struct HeroExtraAttack {
   double skinPart = 0;  // of it, from the player's skins
 };
 
-HeroStat GetHeroBaseAttack(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+HeroStat GetHeroBaseAttack(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                            const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
-double GetHeroSkillAddAtk(double baseAtk, const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
-                          const Ref<HeroRecord>& heroData = {}, bool isRounding = false);
+double GetHeroSkillAddAtk(double baseAtk, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                          bool isRounding = false);
 // What player skins, VIP level, star skill and weapon skills add to a base value.
-HeroExtraAttack GetHeroExtraAttackValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
-                                        double baseAtk, int level, int star, int stage, int weaponLvl = 0);
-double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+HeroExtraAttack GetHeroExtraAttackValue(double baseAtk, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                                        int weaponLvl = 0);
+double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                                const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 
 // Whole numbers: an attack becomes damage per second.
 double AtkChangeToSecondAtk(const Ref<ConfigRow>& heroConfig, double atk);
-HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                                const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
-HeroExtraAttack GetHeroExtraSecondAtkValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
-                                           double baseAtk, int level, int star, int stage, int weaponLvl = 0);
-double GetHeroTotalSecondAtk(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+HeroExtraAttack GetHeroExtraSecondAtkValue(double baseAtk, const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                                           int weaponLvl = 0);
+double GetHeroTotalSecondAtk(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                              const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 
 // ---- Power ----
 
 // A whole number. Without weaponLvl, the weapon's skills don't count.
-std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
                                const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 
 std::int64_t GetHeroFight(const Ref<HeroRecord>& hero);  // of an owned one as he is; 0 for a model without a row
@@ -118,8 +118,8 @@ struct HeroSkillEntry {
 };
 
 // Up to four: the model's skills, and the awakening skill when it has one.
-std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
-                                              int level, int stage, int star);
+std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, const HeroGrowth& growth,
+                                              const Ref<HeroRecord>& heroData = {});
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 

@@ -4,6 +4,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
@@ -60,6 +61,13 @@ void RequestSyncCommanderData(std::function<void()> callback) {
       UpdateSRecruitInfo(reply->sRecruitInfo);
     }
     if (callback) callback();
+  });
+}
+
+void RequestSRecruitState() {
+  SendRequestQuietly(RecruitStateRequest{}, [](const RecruitStateReply& reply) {
+    UpdateSRecruitInfo(reply.sRecruitInfo);
+    PostEvent(EVENT_TYPE::e_event_type_commander_recruit_updated);
   });
 }
 

@@ -85,6 +85,7 @@ struct RecruitStateRequest {
 // ---- Pools ----
 
 void RequestSyncCommanderData(std::function<void()> callback = {});  // all of it, at each login
+void RequestSRecruitState();                                         // of the SS and SSS events: a new day's free draw
 void UpdatePlayerHeroesRecruitInfo(std::vector<Ref<RecruitPoolRecord>> list);
 void UpdateRecruitInfo(const Ref<RecruitPoolRecord>& record);  // adds or replaces
 Ref<RecruitPoolRecord> GetRecruitInfo(int poolId);             // pool 4 always has the same one

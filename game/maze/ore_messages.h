@@ -33,6 +33,11 @@ struct OreEnterReply {
 struct OreEnterRequest : OreEnterParam {
   static constexpr auto kMessage = "Protocol4302";
   using Reply = OreEnterReply;
+
+  // Only a refresh spends something.
+  std::vector<host::Deed> Once() const {
+    return refresh ? host::ListDeeds(host::Deed("refresh the mines")) : std::vector<host::Deed>();
+  }
 };
 
 struct OreFormationRequest {

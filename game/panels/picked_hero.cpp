@@ -1,7 +1,6 @@
 #include "game/panels/picked_hero.h"
 
 #include <string>
-#include <tuple>
 #include <utility>
 
 #include "game/common/controls/list.h"
@@ -26,10 +25,9 @@ void ShowAttribute(const Ref<Node>& root, int number, const std::string& name, c
 }
 
 void ShowAttributes(const Ref<Node>& root, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero) {
-  const auto& [level, star, stage, weapon] = std::tie(hero->level, hero->star, hero->stage, hero->weaponLvl);
   const std::pair<const char*, std::string> attributes[kAttributes] = {
-      {"loc_hero_hp", ToText(GetHeroTotalHpValue(model, level, star, stage, hero, weapon))},
-      {"loc_hero_dps", ToText(GetHeroTotalSecondAtk(model, level, star, stage, hero, weapon))},
+      {"loc_hero_hp", ToText(GetHeroTotalHpValue(model, hero->GetGrowth(), hero, hero->weaponLvl))},
+      {"loc_hero_dps", ToText(GetHeroTotalSecondAtk(model, hero->GetGrowth(), hero, hero->weaponLvl))},
       {"loc_hero_atk_cd", ToText(model->doubleValue("true_cd"))},
       {"loc_hero_range", DataArmy.GetGunRangeStr(model->doubleValue("range_max"))},
       {"loc_hero_speed", DataArmy.GetSpeedStr(model->doubleValue("speed"))}};
@@ -56,7 +54,7 @@ void PickedHeroPanel::Show(const Ref<Node>& root, const Ref<HeroRecord>& hero,
     return;
   }
   showCard(*hero, card);
-  skills_ = GetHeroShowSkills(model, hero, hero->level, hero->stage, hero->star);
+  skills_ = GetHeroShowSkills(model, hero->GetGrowth(), hero);
   skillAnim_->setSkin("skill" + ToText(Count(skills_)));
   UpdateSkillIcons(skillAnim_, skills_);
   ShowAttributes(root, model, hero);

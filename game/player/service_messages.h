@@ -94,6 +94,8 @@ struct CustomerSendRequest {
   using Reply = EmptyReply;
   PlayerText content;
   std::optional<std::string> id;  // empty: opens a ticket
+
+  host::Deed Once() const { return host::Deed("customer service"); }
 };
 
 // ---- Reports ----

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <unordered_map>
 
+#include "game/common/level_bound.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
@@ -18,6 +19,8 @@
 
 namespace {
 
+constexpr int kMostTiles = 1000;
+
 template <class Function> void ForEachField(std::string_view text, char separator, Function function) {
   for (std::size_t start = 0; start <= text.size();) {
     std::size_t end = start;  // a plain loop, because the fields are too short for find() to pay
@@ -27,33 +30,9 @@ template <class Function> void ForEachField(std::string_view text, char separato
   }
 }
 
-// "3,4" or "3|4"
-TilePoint ReadPair(const std::string& text) {
-  int numbers[2] = {}, count = 0;
-  ForEachField(text, text.find('|') == std::string::npos ? ',' : '|', [&](std::string_view field) {
-    if (count < 2) numbers[count++] = static_cast<int>(ToWholeNumber(field).value_or(0));
-  });
-  return {numbers[0], numbers[1]};
-}
-
-// What the layout places in a chunk: "2,3,101|...".
-struct Placed {
-  TilePoint offset;  // from the chunk's first tile
-  std::int64_t cfgId = 0;
-};
-std::vector<Placed> ReadPlaced(const std::string& text) {
-  std::vector<Placed> placed;
-  ForEachField(text, '|', [&](std::string_view entry) {
-    std::optional<std::int64_t> numbers[3];
-    int count = 0;
-    ForEachField(entry, ',', [&](std::string_view field) {
-      if (count < 3) numbers[count++] = ToWholeNumber(field);
-    });
-    if (!numbers[2]) return;
-    const auto read = [&](int i) { return static_cast<int>(numbers[i].value_or(0)); };
-    placed.push_back({{read(0), read(1)}, *numbers[2]});
-  });
-  return placed;
+// A number of tiles. A single wrong one in a map's table would cost minutes, or all of the memory.
+int ReadTiles(std::string_view field, const std::string& cell, int least) {
+  return field.empty() ? 0 : static_cast<int>(BoundCell(ToWholeNumber(field), least, kMostTiles, cell));
 }
 
 // One kind of decoration, as read from its row.
@@ -65,7 +44,7 @@ struct DecorationKind {
 };
 DecorationKind ReadKind(const ConfigRow& cfg) {
   const std::string& blocks = cfg.strValue("block_param");
-  DecorationKind kind{cfg.strValue("skin"), !blocks.empty(), ReadPair(cfg.strValue("size")), {}};
+  DecorationKind kind{cfg.strValue("skin"), !blocks.empty(), cfg.Parsed("size", DataSLGCreateUnit::ReadTile), {}};
   int i = 0;
   if (kind.size.x <= 0) return kind;
   ForEachField(blocks, ',', [&](std::string_view flag) {
@@ -80,7 +59,7 @@ class LayoutBuilder {
   explicit LayoutBuilder(const ConfigTable& chunks) : chunks_(chunks) {
     int side = 0;
     for (const auto& row : chunks.m_rows) {
-      const TilePoint end = ReadPair(row->strValue("end"));
+      const TilePoint end = row->Parsed("end", DataSLGCreateUnit::ReadTile);
       side = std::max({side, end.x + 1, end.y + 1});
     }
     layout_.mapPosCfg = TileGrid<std::int16_t>(side, SLGMapLayout::kNoZone);
@@ -101,9 +80,10 @@ class LayoutBuilder {
   void AddChunk(const ConfigRow& row) {
     const std::int64_t id = row.intValue("id");
     const int zone = row.int32Value("level");
-    const TilePoint start = ReadPair(row.strValue("start")), end = ReadPair(row.strValue("end"));
+    const TilePoint start = row.Parsed("start", DataSLGCreateUnit::ReadTile),
+                    end = row.Parsed("end", DataSLGCreateUnit::ReadTile);
     layout_.tileData[id] = {id, zone, start.x, start.y};
-    for (const Placed& plant : ReadPlaced(row.strValue("plants"))) {
+    for (const SLGPlaced& plant : row.Parsed("plants", DataSLGCreateUnit::ReadPlaced)) {
       const auto kind = kinds_.find(plant.cfgId);
       if (kind == kinds_.end()) continue;
       AddDecoration(plant.cfgId, kind->second, {start.x + plant.offset.x, start.y + plant.offset.y});
@@ -116,7 +96,7 @@ class LayoutBuilder {
 
   void AddBuilding(const ConfigRow& row, const TilePoint& start) {
     constexpr int kMiddle = 4;  // from its first tile
-    for (const Placed& building : ReadPlaced(row.strValue("building"))) {
+    for (const SLGPlaced& building : row.Parsed("building", DataSLGCreateUnit::ReadPlaced)) {
       layout_.capitalBuildingPosMap[building.cfgId] = {
           start.x + building.offset.x + kMiddle, start.y + building.offset.y + kMiddle};
       const auto cfg = GetSLGBuildingCfgById(building.cfgId);
@@ -187,6 +167,32 @@ std::string ReadLookLevel(const std::string& outfitRule) {
 
 namespace DataSLGCreateUnit {
 
+// ---- What the tables tell ----
+
+TilePoint ReadTile(const std::string& text) {
+  int numbers[2] = {}, count = 0;
+  ForEachField(text, text.find('|') == std::string::npos ? ',' : '|', [&](std::string_view field) {
+    if (count < 2) numbers[count++] = ReadTiles(field, text, 0);
+  });
+  return {numbers[0], numbers[1]};
+}
+
+std::vector<SLGPlaced> ReadPlaced(const std::string& text) {
+  std::vector<SLGPlaced> placed;
+  ForEachField(text, '|', [&](std::string_view entry) {
+    std::string_view fields[3];
+    int count = 0;
+    ForEachField(entry, ',', [&](std::string_view field) {
+      if (count < 3) fields[count++] = field;
+    });
+    const auto cfgId = ToWholeNumber(fields[2]);
+    if (!cfgId) return;
+    const auto read = [&](int i) { return ReadTiles(fields[i], text, -kMostTiles); };
+    placed.push_back({{read(0), read(1)}, *cfgId});
+  });
+  return placed;
+}
+
 // ---- The layout ----
 
 Ref<const SLGMapLayout> InitDecorationData() {
@@ -216,12 +222,12 @@ std::optional<TilePoint> GetAlliStartPosByZone(int zone) { return Find(InitDecor
 
 std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<int> zone) {
   const auto row = TD.getTable("ct_slg_map_3").row(rowId);
-  const auto placed = row ? ReadPlaced(row->strValue("building")) : std::vector<Placed>();
+  const auto placed = row ? row->Parsed("building", ReadPlaced) : std::vector<SLGPlaced>();
   if (placed.empty()) return {};
-  const TilePoint start = ReadPair(row->strValue("start")), offset = placed[0].offset;
+  const TilePoint start = row->Parsed("start", ReadTile), offset = placed[0].offset;
   const TilePoint origin = zone ? GetAlliStartPosByZone(*zone).value_or(TilePoint{}) : TilePoint{};
   const auto building = GetSLGBuildingCfgById(placed[0].cfgId);
-  const TilePoint size = building ? ReadPair(building->strValue("size")) : TilePoint{};
+  const TilePoint size = building ? building->Parsed("size", ReadTile) : TilePoint{};
   return TilePoint{origin.x + start.x + offset.x + size.x / 2, origin.y + start.y + offset.y + size.y / 2};
 }
 
@@ -300,7 +306,7 @@ TileRect GetObjAllTilePos(const SLGUnitData& unit) {
 
 TileRect GetObjTilesBySize2(const TilePoint& point, const Ref<ConfigRow>& cfg) {
   if (!cfg) return {};
-  const TilePoint size = cfg->Parsed("size", ReadPair);
+  const TilePoint size = cfg->Parsed("size", ReadTile);
   const auto [width, height] = size;
   if (width == 1 || width == 2) return {point.x, point.y, width, height};
   if (width == 3) return Around(point);

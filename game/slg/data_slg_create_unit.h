@@ -48,7 +48,18 @@ struct SLGMapLayout {
   std::map<int, std::int64_t> capitalBuildingZoneMap;       // the building that rules a zone
 };
 
+// What the layout places in a chunk.
+struct SLGPlaced {
+  TilePoint offset;  // from the chunk's first tile
+  std::int64_t cfgId = 0;
+};
+
 namespace DataSLGCreateUnit {
+
+// ---- What the tables tell ----
+
+TilePoint ReadTile(const std::string& text);                 // or a size: "3,4" or "3|4"
+std::vector<SLGPlaced> ReadPlaced(const std::string& text);  // "2,3,101|..."
 
 // ---- The layout ----
 

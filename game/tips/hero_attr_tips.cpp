@@ -1,6 +1,7 @@
 #include "game/tips/hero_attr_tips.h"
 
 #include <cmath>
+#include <tuple>
 
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
@@ -30,22 +31,27 @@ void OpenAttrTip(const Ref<Node>& tip, const HeroAttrTipParam& param, int levels
                 .levels = levels});
 }
 
+HeroGrowth GetGrowth(const HeroAttrTipParam& param) {
+  return {.level = param.level, .star = param.star, .stage = param.stage};
+}
+
 // Rounded down, like the sum that it is part of.
 AttrTipRow Extra(const char* title, double value) { return {"add", "green", tr(title), ToCount(std::floor(value))}; }
 
 // ---- What is added to the hero's own value ----
 
 void AddHpRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
-  const auto& [parent, hero, record, level, star, stage, weaponLvl, attrName, offsetPos] = param;
-  const HeroStat hp = GetHeroHpValue(hero, level, star, stage, false, record, weaponLvl);
+  const auto& [hero, record, weaponLvl] = std::tie(param.heroConfig, param.heroData, param.weaponLvl);
+  const HeroGrowth growth = GetGrowth(param);
+  const HeroStat hp = GetHeroHpValue(hero, growth, record, weaponLvl);
   const auto own = PrepareHeroAttrTips(hero, hp);
   rows.insert(rows.end(), own.begin(), own.end());
-  const double extra = GetHeroExtraHpValue(hero, record, false, hp.value, level, star, stage, weaponLvl);
+  const double extra = GetHeroExtraHpValue(hp.value, hero, growth, weaponLvl);
   rows.push_back({"name", "green", tr("loc_hero_add_attribute"), ToCount(extra)});
 
   const double skins = GetCitySkinAddHpPro();
   const double vip = std::floor(GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel()));
-  const double skill = GetHeroSkillAddHp(hp.value, hero, level, star, stage, record);
+  const double skill = GetHeroSkillAddHp(hp.value, hero, growth);
   const double weapon = GetHeroWeaponSkillAdd(hp.value, hero->intValue("hero_id"), weaponLvl, "hp");
   if (skins > 0) rows.push_back(Extra("loc_player_skin", hp.value * skins / 100));
   if (vip > 0) rows.push_back(Extra("loc_vip", vip));
@@ -55,17 +61,18 @@ void AddHpRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
 
 // The bonuses apply to the attack; the rows show them as damage per second.
 void AddAtkRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
-  const auto& [parent, hero, record, level, star, stage, weaponLvl, attrName, offsetPos] = param;
-  const auto own = PrepareHeroAttrTips(hero, GetHeroSecondAtkValue(hero, level, star, stage, record, weaponLvl));
+  const auto& [hero, record, weaponLvl] = std::tie(param.heroConfig, param.heroData, param.weaponLvl);
+  const HeroGrowth growth = GetGrowth(param);
+  const auto own = PrepareHeroAttrTips(hero, GetHeroSecondAtkValue(hero, growth, record, weaponLvl));
   rows.insert(rows.end(), own.begin(), own.end());
-  const double attack = GetHeroBaseAttack(hero, level, star, stage, record, weaponLvl).value;
-  const HeroExtraAttack extra = GetHeroExtraSecondAtkValue(hero, record, attack, level, star, stage, weaponLvl);
+  const double attack = GetHeroBaseAttack(hero, growth, record, weaponLvl).value;
+  const HeroExtraAttack extra = GetHeroExtraSecondAtkValue(attack, hero, growth, weaponLvl);
   rows.push_back({"name", "green", tr("loc_hero_add_attribute"), ToCount(extra.value)});
 
   if (GetHeroSkinAddAtkPro() > 0) rows.push_back(Extra("loc_player_skin", extra.skinPart));
   const std::pair<const char*, double> parts[] = {
       {"loc_vip", GetVipBuffValue(attack, ENUM_BUFFER_TYPE::BUFFER_TYPE_Attack_Up, GetVipLevel())},
-      {"loc_hero_skill", GetHeroSkillAddAtk(attack, hero, level, star, stage, record)},
+      {"loc_hero_skill", GetHeroSkillAddAtk(attack, hero, growth)},
       {"loc_loc_hero_weapon_skill_bonus", GetHeroWeaponSkillAdd(attack, hero->intValue("hero_id"), weaponLvl, "atk")}};
   for (const auto& [title, part] : parts) {
     if (part > 0) rows.push_back(Extra(title, AtkChangeToSecondAtk(hero, part)));
@@ -84,20 +91,20 @@ void ShowRow(const Ref<Node>& node, const AttrTipRow& row) {
 
 void ShowHeroAttrDetailTips(const HeroAttrTipParam& param) {
   if (!param.parent || !param.heroConfig) return;
-  const auto& [parent, hero, record, level, star, stage, weaponLvl, attrName, offsetPos] = param;
-  const double hp = RoundDown(GetHeroHpValue(hero, level, star, stage, false, record, weaponLvl).value);
-  const double attack = GetHeroBaseAttack(hero, level, star, stage, record, weaponLvl).value;
+  const auto& [hero, record, weaponLvl] = std::tie(param.heroConfig, param.heroData, param.weaponLvl);
+  const HeroGrowth growth = GetGrowth(param);
+  const double hp = RoundDown(GetHeroHpValue(hero, growth, record, weaponLvl).value);
+  const double attack = GetHeroBaseAttack(hero, growth, record, weaponLvl).value;
   const struct {
     const char* name;
     std::string value;
     std::optional<double> extra;
-  } rows[] = {
-      {"loc_hero_hp", ToText(hp), GetHeroExtraHpValue(hero, record, false, hp, level, star, stage, weaponLvl)},
-      {"loc_hero_dps", ToText(ToCount(GetHeroSecondAtkValue(hero, level, star, stage, record, weaponLvl).value)),
-       GetHeroExtraSecondAtkValue(hero, record, attack, level, star, stage, weaponLvl).value},
-      {"loc_hero_speed", DataArmy.GetSpeedStr(hero->doubleValue("speed")), {}},
-      {"loc_hero_range", DataArmy.GetGunRangeStr(hero->doubleValue("range_max")), {}},
-      {"loc_hero_atk_cd", ToText(hero->doubleValue("true_cd")), {}}};
+  } rows[] = {{"loc_hero_hp", ToText(hp), GetHeroExtraHpValue(hp, hero, growth, weaponLvl)},
+              {"loc_hero_dps", ToText(ToCount(GetHeroSecondAtkValue(hero, growth, record, weaponLvl).value)),
+               GetHeroExtraSecondAtkValue(attack, hero, growth, weaponLvl).value},
+              {"loc_hero_speed", DataArmy.GetSpeedStr(hero->doubleValue("speed")), {}},
+              {"loc_hero_range", DataArmy.GetGunRangeStr(hero->doubleValue("range_max")), {}},
+              {"loc_hero_atk_cd", ToText(hero->doubleValue("true_cd")), {}}};
 
   const Ref<Node> tip = Node::createNodeFromFile("tips_attribute_specifics_hero.ani");
   tip->At("attribute_label")->setString(tr("loc_hero_attribute_info"));

@@ -25,13 +25,13 @@ std::string GetValueText(double base, double extra) {
 }
 
 std::vector<HeroSkillEntry> GetSkills(const HeroTipState& hero) {
-  return GetHeroShowSkills(hero.heroConfig, hero.heroData, hero.level, hero.stage, hero.star);
+  return GetHeroShowSkills(hero.heroConfig, hero.growth, hero.heroData);
 }
 
 HeroTipState GetState(const Ref<ConfigRow>& model, const Ref<HeroRecord>& record, std::optional<int> star) {
-  if (record) return {model, record, record->level, record->star, record->stage, record->weaponLvl};
+  if (record) return {model, record, record->GetGrowth(), record->weaponLvl};
   HeroTipState state = GetFullHeroTipState(model);
-  if (star) state.star = *star;
+  if (star) state.growth.star = *star;
   return state;
 }
 
@@ -81,23 +81,22 @@ HeroTipState GetFullHeroTipState(const Ref<ConfigRow>& heroConfig) {
   const int quality = heroConfig->int32Value("quality");
   const bool canRise = heroConfig->intValue("up_star") == 1;
   return {.heroConfig = heroConfig,
-          .level = GetHeroMaxLevel(quality),
-          .star = canRise ? GetHeroMaxStar() : heroConfig->int32Value("init_star"),
-          .stage = GetHeroMaxStage(quality)};
+          .growth = {.level = GetHeroMaxLevel(quality),
+                     .star = canRise ? GetHeroMaxStar() : heroConfig->int32Value("init_star"),
+                     .stage = GetHeroMaxStage(quality)}};
 }
 
 void UpdateHeroTipBody(const Ref<Node>& tip, const HeroTipState& hero) {
-  const auto& [model, record, level, star, stage, weaponLvl] = hero;
+  const auto& [model, record, growth, weaponLvl] = hero;
   tip->At("attribute_label")->setString(tr("loc_hero_attribute"));
-  const double hp = GetHeroHpValue(model, level, star, stage).value;
+  const double hp = GetHeroHpValue(model, growth).value;
   tip->At("attribute_addition1/desc_label")->setString(tr("loc_hero_hp"));
-  tip->At("attribute_addition1/number_label")
-      ->setString(GetValueText(hp, GetHeroExtraHpValue(model, {}, false, hp, level, star, stage)));
-  const double attack = GetHeroBaseAttack(model, level, star, stage, {}, weaponLvl).value;
+  tip->At("attribute_addition1/number_label")->setString(GetValueText(hp, GetHeroExtraHpValue(hp, model, growth)));
+  const double attack = GetHeroBaseAttack(model, growth, {}, weaponLvl).value;
   tip->At("attribute_addition2/desc_label")->setString(tr("loc_hero_dps"));
   tip->At("attribute_addition2/number_label")
-      ->setString(GetValueText(GetHeroSecondAtkValue(model, level, star, stage).value,
-                               GetHeroExtraSecondAtkValue(model, {}, attack, level, star, stage, weaponLvl).value));
+      ->setString(GetValueText(GetHeroSecondAtkValue(model, growth).value,
+                               GetHeroExtraSecondAtkValue(attack, model, growth, weaponLvl).value));
   tip->At("skill_label")->setString(tr("loc_hero_skill"));
   UpdateSkillIcons(tip, GetSkills(hero));
   tip->At("skill_anim")->setSkin("label" + model->strValue("type"));
@@ -111,9 +110,9 @@ void ShowHeroTipSkill(const Node& tip, const HeroTipState& hero, int skillPositi
   HeroSkillTipParam param = GetHeroSkillTipParam(skills[skillPosition - 1]);
   param.parent = icon;
   param.heroQuality = hero.heroConfig->int32Value("quality");
-  param.heroLevel = hero.level;
-  param.heroStage = hero.stage;
-  param.heroStar = hero.star;
+  param.heroLevel = hero.growth.level;
+  param.heroStage = hero.growth.stage;
+  param.heroStar = hero.growth.star;
   param.heroConfig = hero.heroConfig;
   param.heroData = hero.heroData;
   param.modelId = hero.heroConfig->intValue("hero_id");
@@ -141,9 +140,9 @@ void ShowHeroTips(const Ref<Node>& anchor, std::int64_t heroModelId, const Ref<H
   tip->playAnimation("head");
   const Ref<Node> head = tip->At("head_anim");
   head->changeFile("popup_consume_material_hero_small_card_item.ani");
-  ShowHeroHeadIcon(head, {.heroModelId = heroModelId, .star = state.star, .level = 1});
+  ShowHeroHeadIcon(head, {.heroModelId = heroModelId, .star = state.growth.star, .level = 1});
   head->At("number_label")->setVisible(false);
-  tip->setSkin(GetHeroCardFrameSkinName(model->int32Value("quality"), state.star));
+  tip->setSkin(GetHeroCardFrameSkinName(model->int32Value("quality"), state.growth.star));
   tip->At("name_label")->setString(Local::GetCommanderName(heroModelId));
 
   tip->OnClick([tip = tip.get(), heroModelId, heroData, param, state, isShowEquip](const Ref<Node>& button) {

@@ -5,13 +5,12 @@
 #include <optional>
 #include <vector>
 
+#include "game/heroes/data_hero.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 
-class ConfigRow;
 class Node;
 struct HeroEquipRecord;
-struct HeroRecord;
 
 struct HeroTipParam {
   // The equipment form, for battle reports.
@@ -34,7 +33,8 @@ void ShowHeroTips(const Ref<Node>& anchor, std::int64_t heroModelId, const Ref<H
 struct HeroTipState {
   Ref<ConfigRow> heroConfig;
   Ref<HeroRecord> heroData;  // empty for a model
-  int level = 1, star = 0, stage = 0, weaponLvl = 0;
+  HeroGrowth growth;
+  int weaponLvl = 0;
 };
 
 HeroTipState GetFullHeroTipState(const Ref<ConfigRow>& heroConfig);  // the highest that the model can reach

@@ -12,15 +12,17 @@
 
 namespace {
 
-struct HeroState {
-  int level, star, stage, weaponLvl;
+struct HeroState : HeroGrowth {
+  int weaponLvl = 0;
 };
 
 HeroState GetState(const ConfigRow& hero, const Ref<HeroRecord>& record) {
-  if (record) return {record->level, record->star, record->stage, record->weaponLvl};
+  if (record) return {record->GetGrowth(), record->weaponLvl};
   const int quality = hero.int32Value("quality");
-  return {GetHeroLimitLevel(quality), hero.intValue("up_star") == 1 ? GetHeroMaxStar() : hero.int32Value("init_star"),
-          GetHeroMaxStage(quality), static_cast<int>(GetHeroWeaponCfg(hero.intValue("hero_id")).size())};
+  return {{.level = GetHeroLimitLevel(quality),
+           .star = hero.intValue("up_star") == 1 ? GetHeroMaxStar() : hero.int32Value("init_star"),
+           .stage = GetHeroMaxStage(quality)},
+          static_cast<int>(GetHeroWeaponCfg(hero.intValue("hero_id")).size())};
 }
 
 // The level that a table gives the skill for a quality and a step of the hero's growth.
@@ -65,8 +67,8 @@ SkillDescParam GetHeroSkillDescParam(const Ref<ConfigRow>& heroConfig, const Ref
   const ConfigRow& hero = *heroConfig;
   const HeroState state = GetState(hero, heroData);
   SkillDescParam param;
-  param.hp = GetHeroTotalHpValue(heroConfig, state.level, state.star, state.stage, heroData);
-  param.atk = GetHeroTotalAttackValue(heroConfig, state.level, state.star, state.stage, heroData);
+  param.hp = GetHeroTotalHpValue(heroConfig, state, heroData);
+  param.atk = GetHeroTotalAttackValue(heroConfig, state, heroData);
 
   const std::int64_t skillId = hero.intValue("skill" + ToText(skillIdx) + "_id");
   const auto row = TD.getTable("ct_hero_skill_level").row(skillId, GetSkillLevel(hero, state, skillIdx, skillId));

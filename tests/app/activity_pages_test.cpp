@@ -5,10 +5,12 @@
 #include <set>
 
 #include "app/world/activities.h"
+#include "app/world/capital.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
+#include "game/task/data_task.h"
 #include "tests/app/sample_game.h"
 
 namespace {
@@ -52,6 +54,7 @@ TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   Do("page 4501 choose 1 1");
   EXPECT_TRUE(IsRed(4501));
   Do("page 4501 choose 4 0");
+  EXPECT_FALSE(IsRed(4501));
   EXPECT_NE(Do("page 4501").find("slot 1 Senior recruitment order x5"), std::string::npos);
 
   Do("page 4901 choose 2 2");
@@ -66,6 +69,29 @@ TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   EXPECT_EQ(GetItemNum(kReport), reports + 1);
   EXPECT_TRUE(IsRefused("page 1201 trade 3"));  // the price is too high
   EXPECT_EQ(GetItemNum(kOrder), orders + 3);
+}
+
+TEST_F(SamplePagesTest, PacksAndTheirPointsBringRewards) {
+  constexpr std::int64_t kCrate = 110130001;
+  const std::int64_t crates = GetItemNum(kCrate);
+  for (const char* line : {"buy 3501 1", "home"}) Do(line);
+  EXPECT_FALSE(IsRed(3501));
+  for (const char* line : {"buy 3501 2", "tap money", "home"}) Do(line);
+  EXPECT_TRUE(Tells(Do("page 3501"), "1 5 Gold crate: to claim"));
+  EXPECT_TRUE(IsRed(3501));
+  Do("page 3501 claim 1");
+  EXPECT_FALSE(IsRed(3501));
+  EXPECT_EQ(GetItemNum(kCrate), crates + 1 + 5);
+}
+
+TEST_F(SamplePagesTest, SigningInBringsFragmentsOfTheChosenHero) {
+  constexpr std::int64_t kFragment = 171400701;
+  const std::int64_t fragments = GetItemNum(kFragment);
+  Do("page 1801 hero 4007");
+  EXPECT_TRUE(IsRefused("page 1801 hero 99", "there is no hero 99"));
+  for (int day = 11; day < 15; ++day) Pass(86'400);
+  Do("page 1801 claim 15");
+  EXPECT_EQ(GetItemNum(kFragment), fragments + 2);
 }
 
 TEST_F(SamplePagesTest, DiceMoveThePlayerAsLongAsTheyLast) {
@@ -125,6 +151,44 @@ TEST_F(SamplePagesTest, DrawsOfAllRoundsAreRewardedByMailWhenTheEventIsOver) {
   MailSampleLeftovers(4201);
   Do("mail claim");
   EXPECT_EQ(GetItemNum(kFragment), fragments + 3 * (10 + 30));
+}
+
+TEST_F(SamplePagesTest, WhatIsLeftToClaimComesByMailWhenItEnds) {
+  const auto fight = [this](const std::vector<const char*>& way, const char* leave) {
+    for (const char* line : way) Do(line);
+    for (const char* line : {"!tap kaishi", "!battle win", leave}) Do(line);
+  };
+  fight({"mines take 112"}, "tap queren");
+  fight({"scene scrum war", "!tap build #6", "!tap camp 3"}, "!tap fanhui");
+  fight({"scene table war", "!tap build #11", "!tap Attack"}, "!tap fanhui");
+  fight({"!tap build #12", "!tap Attack"}, "!tap fanhui");
+  fight({"!tap build #13", "!tap Attack"}, "!tap fanhui");
+  for (const char* line : {"home", "mail claim", "home"}) Do(line);
+  FindSampleActivity(SampleActivity::kFronts, &ActivityRecord::frontScramble)->score = 500;
+  FindSampleActivity(3101, &ActivityRecord::rich)->score = 10;
+  const auto isFought = [] { return GetSampleScoreTasks()[0].state != TaskRecord::kUnfinished; };
+  NoteSampleCapitalBattle();
+  EXPECT_TRUE(isFought());
+  for (int day = 0; day < 8; ++day) Pass(86'400);
+  std::string mails = Do("mail");
+  Pass(24 * 86'400);
+  EXPECT_FALSE(isFought()) << "the next war for the capital has begun";
+  mails += Do("mail");
+  for (const std::string name :
+       {"Table War", "Four-Alliance War", "Legion war", "Mine war", "War of the Servers", "War for the Fronts",
+        "Invasion", "Northern Battlefield", "Headquarters Race", "Dice Board", "Wheel of Fortune", "Capital War"}) {
+    EXPECT_TRUE(Tells(mails, name + ": your rewards")) << name;
+  }
+  Do("mail claim");
+}
+
+TEST_F(SamplePagesTest, DiamondsAreOwedToo) {
+  for (const char* line : {"mail claim", "home"}) Do(line);
+  const double diamonds = server.player.diamond.value_or(0);
+  FindSampleActivity(SampleActivity::kNorthernBattlefield, &ActivityRecord::mapBoss2)->totalLvl = 10;
+  MailSampleLeftovers(SampleActivity::kNorthernBattlefield);
+  Do("mail claim");
+  EXPECT_EQ(server.player.diamond.value_or(0), diamonds + 50 + 100);
 }
 
 TEST_F(SamplePagesTest, WhatIsPlayedCounts) {

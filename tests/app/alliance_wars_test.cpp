@@ -177,9 +177,10 @@ TEST_F(AllianceWarsTest, WhoLeadsAnAllianceSignsItUpHimself) {
   }
   for (const int seconds : {7'200, 300}) Pass(seconds);
   Do("page 3801 apply");
+  EXPECT_TRUE(IsRefused("page 3801 apply", "your alliance has signed up already"));
   for (const int seconds : {86'400, 60}) Pass(seconds);
   EXPECT_TRUE(IsRefused("scene 19"));
-  EXPECT_TRUE(Tells(Do("scene 14"), "Foxes"));
+  EXPECT_TRUE(Tells(Do("scene 14"), "Foxes\nCleared 0 times\n10000/10000"));
 }
 
 // Three of a day have a reward; each one counts for the task that asks for its level.

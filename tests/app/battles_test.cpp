@@ -348,7 +348,7 @@ TEST_F(ForcesTest, TheCampaignBringsWhatItsMapPromises) {
 
 TEST_F(ForcesTest, EachLevelOfTheDefenceWarIsWonOnce) {
   for (const char* left : {"level 2", "level 3", "all levels"}) {
-    Do("!defence fight");
+    EXPECT_TRUE(Tells(Do("!defence fight"), "1 enemy building")) << "as \"battle\" prints it";
     Fight("win");
     EXPECT_TRUE(Tells(Do("defence claim"), left));
   }

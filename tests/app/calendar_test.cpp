@@ -100,7 +100,7 @@ TEST_F(CalendarTest, WhatComesByItselfComesOnceADay) {
   }
   EXPECT_EQ(count("mail", "The table war is over"), kDays);
   EXPECT_EQ(count("mail", "Four-Alliance War: your rank and reward"), kDays - 1);  // its event pauses for a day
-  EXPECT_LE(count("reports", "invasion, defence won"), kDays + 5);                 // four waves came with the invasion
+  EXPECT_LE(count("reports", "invasion, defence won"), 4);                         // all that were left of it
   EXPECT_EQ(count("chat alliance", "Who comes to the plant with me?"), 1);         // he doesn't follow
   EXPECT_EQ(count("chat alliance", "--- 1/1 00:00 ---"), 1);
   EXPECT_EQ(server.player.diamond, diamonds);
@@ -129,8 +129,10 @@ TEST_F(CalendarTest, AFullBoxKeepsTheLatestMailsAndTheRewards) {
   EXPECT_EQ(std::ranges::count(mails, MailAwardStatus::waiting, [](const auto& mail) { return mail->awardStatus; }), 2);
   EXPECT_EQ(std::ranges::max(mails, {}, [](const auto& mail) { return mail->mailId; })->templateId, 1);
   Pass(31);
-  Play({"login", "mail claim", "home"});
-  EXPECT_EQ(GetItemNum(kSpeedUp), speedUps + kMany + kInTheGift) << "a reward doesn't wait for ever";
+  Do("login");
+  const auto& held = gMailData.mailDataCache.at(MailType::system);
+  EXPECT_EQ(std::ranges::count(held, 2, [](const auto& mail) { return mail->templateId; }), 0)
+      << "a reward doesn't wait for ever";
 }
 
 TEST_F(CalendarTest, WhatHasAnEndEnds) {
@@ -158,7 +160,7 @@ TEST_F(CalendarTest, WhatHasAnEndEnds) {
 }
 
 TEST_F(CalendarTest, AGiftIsHandedOutOnce) {
-  Play({"tap juntuan", "tap liwu", "tap queren 1 @2", "home", "login", "tap juntuan"});
+  Play({"tap juntuan", "tap liwu", "tap Hand out", "home", "login", "tap juntuan"});
   EXPECT_TRUE(Tells("tap liwu", "You hold no gift."));
   Do("home");
   const int gifts = GetCanReceiveCorpsGiftNum();

@@ -91,8 +91,8 @@ TEST_F(CityBuildingsTest, TheAllianceShortensWhatIsBuiltAndResearched) {
   EXPECT_LE(getEnds().second, before.second - 120'000);
   Do("tap juntuan");
   const std::string requests = Do("tap bangzhu");
-  EXPECT_TRUE(Tells(requests, "Alex  You upgrade to level 5: Sawmill  [##--------] 20%  2/10"));
-  EXPECT_TRUE(Tells(requests, "Alex  You research level 4: Riflemen  [##--------] 20%  2/10"));
+  EXPECT_TRUE(Tells(requests, "Alex  You upgrade to level 5: Sawmill  ##........ 20%  2/10"));
+  EXPECT_TRUE(Tells(requests, "Alex  You research level 4: Riflemen  ##........ 20%  2/10"));
 }
 
 TEST_F(CityBuildingsTest, HelpOfTheAllianceBringsNoWorkBackThatItemsHaveEnded) {

@@ -3,6 +3,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstring>
+#include <map>
+
 #include "app/changes.h"
 #include "app/world.h"
 #include "game/common/localization.h"
@@ -103,7 +107,7 @@ TEST_F(ClientTest, ThePictureTellsStates) {
   window->root->At("buy")->setEnabled(false);
   window->root->At("lamp")->setSkin("off");
   EXPECT_EQ(PrintWindow(window),
-            "--- 0 ---\n[####------] 40%\n[tab 2] Daily (select)\n[buy] (off)\n{gold}500 (red) each\nlamp (off)\n");
+            "--- 0 ---\n####...... 40%\n[tab 2] Daily (select)\n[buy] (off)\n{gold}500 (red) each\nlamp (off)\n");
   host::ResetLayouts();
 }
 
@@ -209,6 +213,36 @@ TEST_F(ClientTest, ColumnsThatATableLacksEndNothing) {
   EXPECT_EQ(client.Execute("heroes level 3006").text, "you have no experience items\n");
 }
 
+TEST_F(ClientTest, AWrongNumberInATableEndsNothing) {
+  constexpr struct {
+    const char *table, *right, *wrong, *lines[3];
+  } kCells[] = {
+      {"ct_slg_map_3", "0|0,9|9", "2147483648|0,14949|9", {"scene 15", "home"}},
+      {"ct_corps_config", "\n33,5", "\n33,2147483647", {"open 734", "tap chakan", "home"}},  // members of a rally
+      {"ct_corps_config", "\n42,60", "\n42,6000", {"city upgrade 5", "wait 61"}},  // more than a help takes off at most
+      {"ct_new_buildings", "38,42,49", "38,-42,49", {}},                           // soldiers of an assembly area
+      {"ct_new_buildings", "40|42|44", "40|2147483646|44", {"open 411 heroId=4007", "tap jingyan", "tap daoju 1"}},
+      {"ct_activity_challenge_rank", "\"2,3\"", "\"2,2147483648\"", {"popup boss-rank", "home"}},
+      {"ct_activity_corps_scrum_map", "\n12,", "\n2147483648,", {}}};
+  std::map<std::string, std::string> texts;
+  for (const auto& cell : kCells) {
+    std::string& text = texts[cell.table];
+    if (text.empty()) text = host::ReadFile(host::FindDataFiles(cell.table, ".csv").at(0));
+    ASSERT_NE(text.find(cell.right), text.npos) << cell.right;
+    text.replace(text.find(cell.right), std::strlen(cell.right), cell.wrong);
+  }
+  for (const auto& [table, text] : texts) TD.Define(table, text);
+  SetUpSampleWorld();
+  Do("login");
+  for (const auto& cell : kCells) {
+    for (const char* line : cell.lines) {
+      if (line) Do(line);
+    }
+  }
+  EXPECT_TRUE(
+      std::ranges::any_of(host::consoleLines, [](const auto& line) { return line.find("14949|9") != line.npos; }));
+}
+
 TEST_F(ClientTest, AGameLeavesNothingToTheNextOne) {
   constexpr const char* kLines[] = {
       "open player_bag",
@@ -275,7 +309,8 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"show 205 @x-3", "doesn't name any rows"},
       {"tap nowhere", "no open window has a button \"nowhere\""},
       {"tap Shop", "see: city select 14"},
-      {"tap huodong #40", "no open window has a button \"huodong\", not 40 of them"},
+      {"tap huodong #40", "there are only 18 \"huodong\" in 200 hud"},
+      {"tap Tasks #2", "there is only one \"Tasks\""},
       {"tap huodong 40", "no open window has a button \"huodong 40\""},
       {"language de", "there are no texts in \"de\""},
       {"city build Headquarters", "that can't be built"},
@@ -303,7 +338,12 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"shop 1 104 0", "buy at least one"},
       {"shop 1 105 2", "it has only 1 left"},
       {"mines leave", "you hold no mine"},
-      {"defence claim", "win this level first"},
+      {"defence claim", "you haven't won this level"},
+      {"buildings chip 1", "headquarters level 15"},
+      {"heroes star 70007", "other heroes raise him"},
+      {"chat 99999 Hi", "there is no player 99999"},
+      {"chat 1001 Hi", "that is you"},
+      {"mail link 1", "it has no link"},
       {"page 2401 claim 1", "it has to be bought first"},
       {"order 1701 round", "all tasks of the round have to be claimed first"},
       {"equipment set 4", "a set has 3 or 6 pieces"},
@@ -330,7 +370,8 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Donate").find("Contribution +5"), std::string::npos) << "not the button below, of that very name";
   Do("home");
   Do("city select 8");
-  EXPECT_NE(Do("tap Upgrade").find("8. Refinery, level 5, at work"), std::string::npos);
+  EXPECT_NE(Do("tap Upgrade").find("8. Refinery, level 5, at work: 00:17:"), std::string::npos);
+  EXPECT_NE(Do("show buildings").find("8. Refinery, level 5, at work: 00:17:"), std::string::npos);
   EXPECT_NE(Do("tap huodong #3").find("990 activity_main\nThe events' pages aren't drawn"), std::string::npos);
   Do("home");
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";
@@ -344,8 +385,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Challenge").find("899 playerInfo_embattle"), std::string::npos) << "in a row that was out of sight";
   Do("home");
   Do("city select 14");
-  EXPECT_NE(client.Execute("tap \"Gold pouch\"").text.find("beside that text: \"item @1\", \"queren @1\""),
-            std::string::npos);
+  EXPECT_FALSE(client.Execute("tap Gold pouch").ok) << "several buttons stand beside it";
   EXPECT_FALSE(client.Execute("tap 4").ok);
   EXPECT_NE(Do("tap 4,000").find("5-minute speed-up"), std::string::npos) << "a price, with the picture of gold";
   Do("tap guanbi");
@@ -357,7 +397,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   Do("home");
   Do("heroes show 4007");
   Do("tap \"Raise his star\"");
-  EXPECT_NE(Do("tap \"Raise his star\"").find("955 source_jump"), std::string::npos) << "not the tab, which is open";
+  EXPECT_NE(Do("tap Raise his star #2").find("955 source_jump"), std::string::npos) << "the first one is the tab";
 }
 
 TEST_F(ClientTest, NoOtherButtonIsTappedThanTheOneThatIsMeant) {
@@ -368,12 +408,16 @@ TEST_F(ClientTest, NoOtherButtonIsTappedThanTheOneThatIsMeant) {
     EXPECT_FALSE(client.Execute(line).ok) << line << ": he would leave for another server";
   }
   for (const char* line : {"home", "tap Tasks"}) Do(line);
-  EXPECT_EQ(client.Execute("tap Campaign").text,
-            "\"Campaign\" is no button; beside that text: \"qianwang @5\", \"tanchuang 1 @5\", \"tanchuang 2 @5\"\n")
+  EXPECT_EQ(client.Execute("tap Campaign").text, "\"Campaign\" is no button; see: show\n")
       << "not the button of that name behind the tasks";
   EXPECT_EQ(client.Execute("tap Leader").text, "no open window has a button \"Leader\"; see: show\n")
       << "the leaderboards behind the tasks have nothing to do with it";
   EXPECT_NE(Do("tap Go @5").find("=== scene 5 world map ==="), std::string::npos) << "the tasks are still open";
+  for (const char* line : {"home", "tap Alliance", "tap shezhi", "type New text"}) Do(line);
+  EXPECT_FALSE(client.Execute("tap Notice").ok);
+  EXPECT_NE(Do("show 701").find("<New text>"), std::string::npos) << "the settings are still open";
+  for (const char* line : {"home", "popup capital-gifts"}) Do(line);
+  EXPECT_FALSE(client.Execute("tap fenpei 2").ok) << "nobody sees how the game counts the rows";
 }
 
 TEST_F(ClientTest, TheGuideNamesTheRow) {
@@ -403,7 +447,11 @@ TEST_F(ClientTest, AnInvitationToTapIsFollowed) {
   for (const char* line : {"heroes show 3006", "tap tag_anim2", "tap consume"}) Do(line);
   EXPECT_NE(Do("tap \"Tap to go on\"").find("closed: 413 hero_star_success"), std::string::npos) << "by its button";
   Do("reward 110120001,3");
-  EXPECT_NE(Do("tap to go on").find("closed: 203 custom_reward"), std::string::npos) << "anywhere";
+  EXPECT_NE(Do("tap Alliance").find("closed: 203 custom_reward"), std::string::npos) << "anywhere";
+  Do("open 405 modelId=4007");
+  EXPECT_NE(Do("tap OK").find("closed: 405 heroes_show"), std::string::npos);
+  Do("equipment guide");
+  EXPECT_NE(Do("tap Tap to go on").find("closed: 231 guide_dialog"), std::string::npos);
 }
 
 TEST_F(ClientTest, AHeroIsDraggedToAPlace) {
@@ -460,6 +508,13 @@ TEST_F(ClientTest, WhatIsPrintedStaysTrue) {
   Do("attack 1");
   EXPECT_EQ(client.Execute("raid camp").text, "you are in a battle; see: battle\n");
   Do("home");
+}
+
+TEST_F(ClientTest, ATapWaitsForWhatItBrings) {
+  for (const char* line : {"scene 15", "tap Search", "tap Gold"}) Do(line);
+  EXPECT_NE(Do("tap Search").find("14,32  Gold mine 1"), std::string::npos) << "where the camera has gone";
+  for (const char* line : {"home", "city select 14", "tap zhekou"}) Do(line);
+  EXPECT_NE(Do("tap mai").find("  [zuanshi]  452\n"), std::string::npos) << "the balance has rolled";
 }
 
 TEST_F(ClientTest, ASpoiledAnswerIsNamed) {

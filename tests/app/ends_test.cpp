@@ -122,6 +122,7 @@ struct EndOfDayTest : EndsTest {
     play(5, {"expedition sweep 2"});
     play(5, {"arena 3", "home"});
     play(6, {"warlord 1", "battle lose", "home"});
+    play(1, {"open 402", "tap SS recruitment", "tap one", "home"});
     while (!IsRefused("alliance gift")) Do("home");
     play(1, {"tap Alliance", "tap Donate"});
     play(5, {"tap zuanshi"});
@@ -139,7 +140,7 @@ struct EndOfDayTest : EndsTest {
     EXPECT_TRUE(IsShowHeroArenaRedPoint());
     EXPECT_GT(GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate), 0);
     EXPECT_EQ(gCorpsData.todayHasReceiveGiftNum, 0);
-    CompareWithNewProgram({"show 215", "open 461", "open 480", "open 500", "open 734", "warlord", "shop"});
+    CompareWithNewProgram({"show 215", "open 402", "open 461", "open 480", "open 500", "open 734", "warlord", "shop"});
   }
 };
 

@@ -21,7 +21,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
   const struct {
     const char *line, *shown;
   } steps[] = {
-      {"tap Refinery", "see: city select 8"},  // a task speaks of it, too
+      {"tap Sawmill", "see: city select 9"},
       {"go 40,40", "looking at 40,40"},
       {"city select 14", "you aren't in your city"},
       {"go \"53,54\"", "100215 at 53,54  Wolf pack 1"},

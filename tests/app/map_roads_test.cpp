@@ -4,11 +4,9 @@
 #include <cmath>
 #include <tuple>
 
-#include "app/world/activities.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/wars.h"
-#include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/corps/corps_messages.h"
 #include "game/heroes/hero_camp.h"
@@ -83,8 +81,7 @@ TEST_F(MapRoadsTest, ThePlayerHearsWhatChanges) {
 }
 
 TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
-  FindSampleActivity(2601, &ActivityRecord::slgInvasion)->state = "NOT_OPEN";
-  SendSampleWave();  // no rebels come before midnight
+  RecallSampleWave();
   const std::int64_t wolves = FindWolves();
   const double gold = GetGold();
   EXPECT_TRUE(Send("attack", wolves).starts_with("1 monster, attack won (new)"));
@@ -178,6 +175,20 @@ TEST_F(MapRoadsTest, TheCityMovesWithoutItsGuestsAndTheRebelsFollow) {
   EXPECT_EQ(GetSampleMap().FindUnit(*gSLGData.selfUnitId)->city->defendCount, 0);
   WaitInCity(650);
   EXPECT_TRUE(Do("reports").starts_with("1 invasion, defence won (new)"));
+}
+
+TEST_F(MapRoadsTest, RebelsMarchOnlyWhileAnInvasionIsOn) {
+  const auto countWaves = [] {
+    return std::ranges::count_if(GetSampleMap().GetMarches(), [](const auto& march) {
+      return !march->player && march->state != SLGTroopState::backing;
+    });
+  };
+  EXPECT_EQ(countWaves(), 1);
+  for (const char* line : {"popup invasion", "tap \"Start now\"", "home", "scene 15"}) Do(line);
+  EXPECT_EQ(countWaves(), 1) << "the old invasion's wave goes home";
+  WaitInCity(600);
+  EXPECT_TRUE(Tells(Do("reports"), "\n5 invasion, defence won"));
+  EXPECT_EQ(countWaves(), 0);
 }
 
 TEST_F(MapRoadsTest, ABossStandsWhereItsFootprintIsFree) {

@@ -111,7 +111,7 @@ TEST_F(SampleShopTest, NobodyPaysForWhatWouldNotCome) {
     if (times < 3) Buy({.activityId = activity, .rechargeType = type, .goodsId = goods});
     EXPECT_EQ(gActivityData.paySuccess, before + times) << order;
   }
-  for (const char* order : {"buy 401 1", "buy 101 1", "buy 3201 3", "buy 3501 1"}) {
+  for (const char* order : {"buy 401 1", "buy 101 1", "buy 3201 3", "buy 3501 5"}) {
     EXPECT_TRUE(IsRefused(order)) << order;
   }
 }

@@ -19,7 +19,6 @@
 #include "game/slg/slg_report.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
-#include "host/scheduler.h"
 #include "tests/app/sample_game.h"
 
 namespace {
@@ -150,8 +149,7 @@ TEST_F(PeopleTest, PowerFollowsFromWhatThePlayerDoes) {
   EXPECT_EQ(getCityPower(), GetSamplePower());
   Do("heroes stage 3006");
   EXPECT_EQ(getCityPower(), GetSamplePower());
-  Pass(86'400);   // rebels come each day
-  Do("wait 10");  // and fight
+  for (const char* line : {"popup invasion", "tap \"Start now\"", "wait 75"}) Do(line);
   const auto& invasion = gSLGData.invadeReport.rbegin()->second->report;
   EXPECT_EQ(invasion->player.at(*server.player.id)->power, GetSamplePower());
   const std::int64_t power = GetSamplePower();

@@ -1,13 +1,22 @@
 // The commands that README.md and CONTRIBUTING.md show work, in that order, and answer what is shown there.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <sstream>
 #include <string>
 
+#include "app/find_button.h"
 #include "host/files.h"
 #include "tests/app/sample_game.h"
 
 struct ReadmeTest : SampleGameTest {};
+
+TEST_F(ReadmeTest, ItTellsTheRuleOfTapInTheWordsOfTheHelp) {
+  std::string page = host::ReadFile("README.md"), rule = kTapRule;
+  for (std::string* text : {&page, &rule}) std::ranges::replace(*text, '\n', ' ');
+  EXPECT_TRUE(Tells(page, rule));
+  EXPECT_TRUE(Tells(Do("help tap"), kTapRule));
+}
 
 TEST_F(ReadmeTest, ItsSampleLinesCanBePlayed) {
   constexpr std::string_view kPrompt = "> ";

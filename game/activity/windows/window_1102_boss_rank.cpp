@@ -1,5 +1,7 @@
 #include "game/activity/windows/window_1102_boss_rank.h"
 
+#include <algorithm>
+
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/config/config_ranks.h"
 #include "game/activity/windows/activity_rank_window.h"
@@ -44,7 +46,8 @@ class WindowBossRank : public ActivityRankWindow {
     for (const auto& tier : GetActCommonRankReward(param_.actId, GetRange())) {
       if (tier->intValue("show_type") != 1) continue;
       const Bounds& span = GetBounds(*tier, "rank");
-      for (std::int64_t rank = span.first; rank <= span.last; ++rank) {
+      constexpr std::int64_t kLowest = 10'000;  // a tier may be open at its end
+      for (std::int64_t rank = std::max<std::int64_t>(span.first, 1); rank <= std::min(span.last, kLowest); ++rank) {
         places.try_emplace(rank, Place{static_cast<int>(rank), {}, tier});
       }
     }

@@ -7,6 +7,7 @@
 
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 
 int GetReadingDirection() {
@@ -90,7 +91,9 @@ Ref<GUIScrollSlider> CreateList(const Ref<Node>& area, ListParam param) {
   list->setAnchorPoint({0, 0});
   list->setContentSize(area->getContentSize());
   list->setDirection(held->direction);
-  list->callbackItemsCountForSlider = [held] { return (held->count() + held->columns - 1) / held->columns; };
+  list->callbackItemsCountForSlider = [held] {
+    return (BoundLevel(held->count()) + held->columns - 1) / held->columns;
+  };
   list->callbackItemPrototype = [held](int index) { return held->kind ? held->kind(index * held->columns) : 0; };
   list->callbackItemHeightForPrototype = [held, ofFiles = std::map<int, double>()](int kind) mutable {
     if (held->height) return held->height(kind);

@@ -36,7 +36,7 @@ class WindowHeroesShow : public WindowBase {
     root->OnAnimationEnd("show", [this] { animEnd_ = true; });
     Part("star_anim")->callbackAnimEvent = [this](const Ref<Node>&, const std::string& mark) {
       const auto star = ToNumber(mark);
-      if (star && *star <= starNum_) SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_STAR_SHOW);
+      if (star && *star <= growth_.star) SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_STAR_SHOW);
     };
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "skill") {
@@ -63,9 +63,7 @@ class WindowHeroesShow : public WindowBase {
     heroRow_ = GetHeroCfgById(modelId_);
     if (!heroRow_) return GoBack();
     heroData_ = GetHeroDataByHeroId(opened.heroId);
-    starNum_ = heroData_ ? heroData_->star : heroRow_->int32Value("init_star");
-    level_ = heroData_ ? heroData_->level : 1;
-    stage_ = heroData_ ? heroData_->stage : 0;
+    growth_ = heroData_ ? heroData_->GetGrowth() : HeroGrowth{.star = heroRow_->int32Value("init_star")};
     UpdateUI();
     UpdateAttr();
   }
@@ -89,10 +87,10 @@ class WindowHeroesShow : public WindowBase {
     Part("desc_label")->setString(Local::GetCommanderAlias(modelId_));
     Part("name_label")->setString(Local::GetCommanderName(modelId_));
     Part("skill_label_anim")->setSkin("label" + heroRow_->strValue("type"));
-    Part("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, starNum_));
+    Part("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, growth_.star));
     const Ref<Node> stars = Part("star_anim");
     stars->playAnimation("star5");
-    UpdateHeroStars(stars, heroRow_->int32Value("up_star"), starNum_);
+    UpdateHeroStars(stars, heroRow_->int32Value("up_star"), growth_.star);
   }
 
   // His row has the same columns as a hero's, and his texts the same names.
@@ -101,7 +99,7 @@ class WindowHeroesShow : public WindowBase {
     heroRow_ = TD.getTable("ct_new_commander").row(modelId_);
     if (!heroRow_) return GoBack();
     heroData_ = {};
-    starNum_ = heroRow_->int32Value("star");
+    growth_.star = heroRow_->int32Value("star");
     UpdateUI();
     ShowTexts();
     const auto level = TD.getTable("ct_commander_level").row(modelId_, commander_->level);
@@ -141,13 +139,13 @@ class WindowHeroesShow : public WindowBase {
   void UpdateAttr() {
     ShowTexts();
     for (const char* line : {"attribute_anim1", "attribute_anim2"}) Part(line)->setVisible(true);
-    const double hp = RoundDown(GetHeroHpValue(heroRow_, level_, starNum_, stage_).value);
-    const double dps = GetHeroSecondAtkValue(heroRow_, level_, starNum_, stage_).value;
+    const double hp = RoundDown(GetHeroHpValue(heroRow_, growth_).value);
+    const double dps = GetHeroSecondAtkValue(heroRow_, growth_).value;
     Part("attribute_anim1/name_label")->setString(tr("loc_hero_hp"));
     Part("attribute_anim1/number_label")->setString(GlobleFunc.FormatThousand(hp));
     Part("attribute_anim2/name_label")->setString(tr("loc_hero_dps"));
     Part("attribute_anim2/number_label")->setString(GlobleFunc.FormatThousand(dps));
-    skills_ = GetHeroShowSkills(heroRow_, heroData_, level_, stage_, starNum_);
+    skills_ = GetHeroShowSkills(heroRow_, growth_, heroData_);
     ShowSkills();
   }
 
@@ -160,9 +158,9 @@ class WindowHeroesShow : public WindowBase {
     HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
     tip.parent = GetSkillIcon(root, number);
     tip.heroQuality = heroRow_->int32Value("quality");
-    tip.heroLevel = level_;
-    tip.heroStage = stage_;
-    tip.heroStar = starNum_;
+    tip.heroLevel = growth_.level;
+    tip.heroStage = growth_.stage;
+    tip.heroStar = growth_.star;
     tip.heroConfig = heroRow_;
     tip.heroData = heroData_;
     tip.offsetPos = {-25, -23};
@@ -174,7 +172,7 @@ class WindowHeroesShow : public WindowBase {
   Ref<ConfigRow> heroRow_;          // of ct_hero, or of ct_new_commander
   Ref<HeroRecord> heroData_;        // empty: the model as it is at first
   Ref<CommanderRecord> commander_;  // whom the window presents in place of a hero
-  int starNum_ = 0, level_ = 1, stage_ = 0;
+  HeroGrowth growth_;
   std::vector<HeroSkillEntry> skills_;
   bool animEnd_ = false;  // a touch closes the window from then on
 };

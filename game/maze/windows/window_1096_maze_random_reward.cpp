@@ -62,12 +62,14 @@ class WindowMazeRandomReward : public WindowBase {
     node->setSkin(box->strValue("box_img"));
     node->At("light_anim")->setSkin(box->strValue("box_quality"));
     const auto& made = gDataMaze.randomBox.improveNum;
-    const auto most = static_cast<std::size_t>(box->intValue("upgrade_times"));
-    for (std::size_t i = 0; i < most; ++i) {
+    const std::int64_t most = box->intValue("upgrade_times");
+    for (std::int64_t i = 0; i < most; ++i) {
       const Ref<Node> mark = root->Find("icon_anim" + ToText(i + 1));
-      if (mark) mark->setSkin(i >= made.size() ? "skin1" : made[i] == 0 ? "skin2" : "skin3");
+      if (!mark) break;
+      mark->setSkin(i >= std::ssize(made) ? "skin1" : made[i] == 0 ? "skin2" : "skin3");
     }
-    root->At("tips_label")->setString(tr(made.size() >= most ? "loc_maze_open_box_tips2" : "loc_maze_open_box_tips1"));
+    root->At("tips_label")
+        ->setString(tr(std::ssize(made) >= most ? "loc_maze_open_box_tips2" : "loc_maze_open_box_tips1"));
     ButtonAt(root, "box")->setEnabled(true);
   }
 

@@ -5,6 +5,7 @@
 #include <map>
 #include <random>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/common/controls/countdown_labels.h"
@@ -165,6 +166,10 @@ class WindowSLGRadar : public WindowBase {
       line->setString(tr("loc_radar_tips_task_max"));
       return;
     }
+    // The server tells of new tasks only when it is asked.
+    if (now > refreshEnd_ && std::exchange(askedFor_, refreshEnd_) != refreshEnd_) {
+      RequestRadarInfo(WhileOpen([this](const RadarInfoReply&) { UpdateUI(); }));
+    }
     if (SecondsSince(intervalTime_) > 3) {  // the line shows the two times in turn
       intervalTime_ = now;
       showsFullTime_ = !showsFullTime_;
@@ -310,6 +315,7 @@ class WindowSLGRadar : public WindowBase {
   Ref<ConfigRow> radarCfg_;  // of its level
 
   std::int64_t refreshEnd_ = 0, refreshTotalEnd_ = 0;  // seconds: when the next tasks come, and when the store is full
+  std::int64_t askedFor_ = 0;                          // the refreshEnd_ after which the server was asked
   std::int64_t intervalTime_ = 0;                      // the second in which the line has changed
   bool showsFullTime_ = false, isMax_ = false;         // the store is full
 

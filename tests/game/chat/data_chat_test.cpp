@@ -91,6 +91,9 @@ TEST_F(ChatTest, AMessageStandsInItsChannelAndInTheStrip) {
   ClearCorpsInfo();
   EXPECT_EQ(Ids(CHAT_TYPE::alliance) + Ids(CHAT_TYPE::previewAlliance), "");
   EXPECT_EQ(Ids(CHAT_TYPE::preview), "1 2");
+  gCorpsData.corpsId = 8;  // it counts its messages from 1, too
+  Push(ChatType::alliance, Write(1, kBert));
+  EXPECT_EQ(Ids(CHAT_TYPE::alliance), "1");
 }
 
 TEST_F(ChatTest, AListHoldsTheLatest200) {

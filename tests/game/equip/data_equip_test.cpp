@@ -63,6 +63,7 @@ TEST_F(EquipTest, ADamagedLevelFreezesNothing) {
     EXPECT_GE(GetShownUpgradeExp(*GetEquipUpgradeInfoByIdx(1)).maxExp, 0);
     EXPECT_EQ(EquipUpgradeTryAddExp(1, 0).state, 0);
   }
+  EXPECT_EQ(GetEquipExpOfLevels(2, 2'000'000'000), 1'400);  // a building may allow more levels than there are
 }
 
 TEST_F(EquipTest, ANewRecordTakesThePlaceOfThePiece) {

@@ -82,6 +82,12 @@ TEST_F(RallyTest, WhoLeavesIsntToldThatHeWasKicked) {
   Change(6, 0, true);
   Change(6, 0, false);
   EXPECT_EQ(Kicks(), 4);
+
+  // Who has left the alliance and come back isn't told that its rallies go on without him.
+  Change(7, 0, true);
+  ClearCorpsInfo();
+  Change(7, 0, false);
+  EXPECT_EQ(Kicks(), 4);
 }
 
 TEST_F(RallyTest, ABattleLeadsBackToARunningRally) {

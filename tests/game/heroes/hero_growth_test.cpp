@@ -53,15 +53,16 @@ TEST_F(HeroGrowthTest, AStarCostsHeroesAndItemsInPlaceOfThem) {
     return [itemId](const Ref<Award>& returned) { EXPECT_EQ(returned->items[0].itemId, itemId); };
   };
   server.Reply<HeroStarUpRequest>({Hero(1, 10, 4), Items(77, 1)});
-  RequestHeroStarUp(1, {2}, {4, 5}, 501, 0, false, award(77));
+  RequestHeroStarUp(1, {{2}, {4, 5}, 501, 0}, false, award(77));
   Settle();
   EXPECT_EQ(Owned(), "1 3 6 ");
+  EXPECT_EQ(server.Sent<HeroStarUpRequest>()[0].consumeBaseHeroIds, HeroIds{2});
   EXPECT_EQ(GetItemNum(501), 100);  // none was needed
   EXPECT_EQ(GetItemNum(77), 0);     // whoever shows it books it
   EXPECT_EQ(server.CountSent<HeroBooksRequest>(), 1);
 
   server.Reply<HeroAwakeRequest>({Hero(1, 10, 4), Items(78, 1)});
-  RequestHeroAwake(1, 3, {3}, {}, 501, 2, true, award(78));
+  RequestHeroAwake(1, 3, {{3}, {}, 501, 2}, true, award(78));
   Settle();
   EXPECT_EQ(Owned(), "1 6 ");
   EXPECT_EQ(GetItemNum(501), 98);
@@ -257,9 +258,9 @@ TEST_F(HeroPreviewTest, MaterialAndGrowth) {
 TEST_F(HeroPreviewTest, TheSkillsOfAHero) {
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n20,1,1,1");
   Config("ct_hero_exclusive_weapon", "id,hero_id,level,skill1_max_lv\n1,10,1,2\n2,10,2,5");
-  const auto show = [](std::int64_t modelId, const Ref<HeroRecord>& hero, int level, int stage, int star) {
+  const auto show = [](std::int64_t modelId, const Ref<HeroRecord>& hero, const HeroGrowth& growth) {
     std::string text;
-    for (const HeroSkillEntry& skill : GetHeroShowSkills(GetHeroCfgById(modelId), hero, level, stage, star)) {
+    for (const HeroSkillEntry& skill : GetHeroShowSkills(GetHeroCfgById(modelId), growth, hero)) {
       text += std::to_string(skill.skillId) + (skill.isAwakeSkill ? "a" : ":" + std::to_string(skill.skillLevel)) +
               (skill.isUnlock ? " " : "! ");
     }
@@ -267,16 +268,16 @@ TEST_F(HeroPreviewTest, TheSkillsOfAHero) {
   };
   const auto hero = Hero(1, 10, 3);
   UpdateOneHeroData(hero);
-  EXPECT_EQ(show(10, hero, 3, 0, 1), "11:4 12:1! 13:1! 11a! ");
-  EXPECT_EQ(show(10, hero, 3, 2, 3), "11:4 12:2 13:2! 11a! ");
+  EXPECT_EQ(show(10, hero, {3, 1, 0}), "11:4 12:1! 13:1! 11a! ");
+  EXPECT_EQ(show(10, hero, {3, 3, 2}), "11:4 12:2 13:2! 11a! ");
   hero->weaponLvl = 1;
   hero->awakes[4] = 1;
-  EXPECT_EQ(show(10, hero, 3, 2, 4), "11:6 12:2 13:3 11a ");
-  EXPECT_EQ(show(10, {}, 3, 2, 4), "11:9 12:2 13:3 11a ");
-  EXPECT_EQ(show(20, {}, 3, 2, 4), "11:4! ");
+  EXPECT_EQ(show(10, hero, {3, 4, 2}), "11:6 12:2 13:3 11a ");
+  EXPECT_EQ(show(10, {}, {3, 4, 2}), "11:9 12:2 13:3 11a ");
+  EXPECT_EQ(show(20, {}, {3, 4, 2}), "11:4! ");
   const auto rival = Hero(99, 10, 3);
   rival->awakes[4] = 1;
-  EXPECT_EQ(show(10, rival, 3, 0, 1), "11:4 12:1! 13:1! 11a ");
+  EXPECT_EQ(show(10, rival, {3, 1, 0}), "11:4 12:1! 13:1! 11a ");
 }
 
 }  // namespace

@@ -33,30 +33,31 @@ struct HeroStatsTest : GameTest {
 
 TEST_F(HeroStatsTest, AHeroAtLevel25) {
   const auto model = Model(7);
-  const HeroStat hp = GetHeroHpValue(model, 25, 3, 2);
+  const HeroGrowth growth = HeroGrowth{}.AtLevel(25).AtStar(3).AtStage(2);
+  const HeroStat hp = GetHeroHpValue(model, growth);
   EXPECT_EQ(hp.value, 790);
   EXPECT_EQ(hp.level, 612);
   EXPECT_EQ(hp.star, 120);
   EXPECT_EQ(hp.stage, 50);
   EXPECT_EQ(hp.book, 8);
   EXPECT_EQ(hp.friendship + hp.awake + hp.skin + hp.equip + hp.weapon, 0);
-  EXPECT_EQ(GetHeroSkillAddHp(790, model, 25, 3, 2), 32);
-  EXPECT_EQ(GetHeroExtraHpValue(model, {}, false, 790, 25, 3, 2), 39);
-  EXPECT_NEAR(GetHeroExtraHpValue(model, {}, true, 790, 25, 3, 2), 40.29, 1e-9);
-  EXPECT_EQ(GetHeroTotalHpValue(model, 25, 3, 2), 829);
+  EXPECT_EQ(GetHeroSkillAddHp(790, model, growth), 32);
+  EXPECT_EQ(GetHeroExtraHpValue(790, model, growth), 39);
+  EXPECT_NEAR(GetHeroExtraHpValue(790, model, growth, 0, true), 40.29, 1e-9);
+  EXPECT_EQ(GetHeroTotalHpValue(model, growth), 829);
 
-  const HeroStat attack = GetHeroBaseAttack(model, 25, 3, 2);
+  const HeroStat attack = GetHeroBaseAttack(model, growth);
   EXPECT_NEAR(attack.value, 195.5, 1e-9);
   EXPECT_NEAR(attack.level, 151, 1e-9);
   EXPECT_EQ(attack.stage, 12.5);
   EXPECT_EQ(attack.book, 2);
-  const HeroExtraAttack extra = GetHeroExtraAttackValue(model, {}, attack.value, 25, 3, 2);
+  const HeroExtraAttack extra = GetHeroExtraAttackValue(attack.value, model, growth);
   EXPECT_NEAR(extra.value, 22.73, 1e-9);
   EXPECT_NEAR(extra.skinPart, 1.955, 1e-9);
-  EXPECT_NEAR(GetHeroTotalAttackValue(model, 25, 3, 2), 218.23, 1e-9);
+  EXPECT_NEAR(GetHeroTotalAttackValue(model, growth), 218.23, 1e-9);
 
-  const HeroStat damage = GetHeroSecondAtkValue(model, 25, 3, 2);
-  const HeroExtraAttack extraDamage = GetHeroExtraSecondAtkValue(model, {}, attack.value, 25, 3, 2);
+  const HeroStat damage = GetHeroSecondAtkValue(model, growth);
+  const HeroExtraAttack extraDamage = GetHeroExtraSecondAtkValue(attack.value, model, growth);
   EXPECT_EQ(damage.value, 260);
   EXPECT_EQ(damage.level, 201);
   EXPECT_EQ(damage.star, 40);
@@ -64,22 +65,23 @@ TEST_F(HeroStatsTest, AHeroAtLevel25) {
   EXPECT_EQ(damage.book, 2);
   EXPECT_EQ(extraDamage.value, 30);
   EXPECT_EQ(extraDamage.skinPart, 2);
-  EXPECT_EQ(GetHeroTotalSecondAtk(model, 25, 3, 2), 290);
+  EXPECT_EQ(GetHeroTotalSecondAtk(model, growth), 290);
   EXPECT_EQ(GetHeroSecondAtkValueByPro(model, 50), 66);
 
-  EXPECT_EQ(GetHeroFightValue(model, 25, 3, 2), 576);
+  EXPECT_EQ(GetHeroFightValue(model, growth), 576);
+  EXPECT_EQ(GetHeroFight(MakeRef(HeroRecord{.modelId = 7, .level = 25, .star = 3, .stage = 2})), 576);
   EXPECT_EQ(GetEnemyHeroFightValue(model, {.hp = 400, .attack = 10.5, .level = 25}), 261);
 }
 
 TEST_F(HeroStatsTest, SkillsCountFromTheirLevelOrStarOn) {
   EXPECT_EQ(GetEnemyHeroFightValue(Model(7), {.level = 19}), 60);  // the second skill is locked
-  EXPECT_EQ(GetHeroSkillAddHp(100, Model(7), 25, 2, 2), 0);
-  EXPECT_NEAR(GetHeroSkillAddHp(100, Model(7), 25, 3, 2, {}, true), 4.1, 1e-9);
-  EXPECT_EQ(GetHeroHpValue(Model(7), 25, 0, 0).star, 0);
+  EXPECT_EQ(GetHeroSkillAddHp(100, Model(7), {25, 2, 2}), 0);
+  EXPECT_NEAR(GetHeroSkillAddHp(100, Model(7), {25, 3, 2}, true), 4.1, 1e-9);
+  EXPECT_EQ(GetHeroHpValue(Model(7), {25, 0, 0}).star, 0);
   // Anything missing from config adds nothing, and an attack without a cooldown does no damage.
-  EXPECT_EQ(GetHeroHpValue(Model(7), 99, 0, 0).value, 408);
+  EXPECT_EQ(GetHeroHpValue(Model(7), {99, 0, 0}).value, 408);
   EXPECT_EQ(GetEnemyHeroFightValue(Model(7), {.hp = 4, .level = 99}), 1);
-  EXPECT_EQ(GetHeroTotalSecondAtk(Model(8), 25, 3, 2), 0);
+  EXPECT_EQ(GetHeroTotalSecondAtk(Model(8), {25, 3, 2}), 0);
 }
 
 TEST_F(HeroStatsTest, AWholePowerStaysWhole) {
@@ -172,14 +174,14 @@ TEST_F(HeroAttributesTest, AWeaponsSkillsCountOnlyWhereItsLevelIsGiven) {
   const auto hero = Hero();
   hero->weaponLvl = 1;
   const auto fight = [&](const Ref<HeroRecord>& heroData, int weaponLvl) {
-    return GetHeroFightValue(Model(8), 25, 2, 2, heroData, weaponLvl);
+    return GetHeroFightValue(Model(8), {25, 2, 2}, heroData, weaponLvl);
   };
-  const HeroStat hp = GetHeroHpValue(Model(8), 25, 2, 2, false, hero);
+  const HeroStat hp = GetHeroHpValue(Model(8), {25, 2, 2}, hero);
   EXPECT_EQ(hp.weapon, 100);
   EXPECT_EQ(hp.value, 850);
   EXPECT_EQ(fight(hero, 1) - fight(hero, 0), 21);  // a tenth of 850, cut off to 85, at a quarter
   hero->weaponLvl = 0;
-  EXPECT_EQ(fight(hero, 0), GetHeroFightValue(Model(7), 25, 2, 2));
+  EXPECT_EQ(fight(hero, 0), GetHeroFightValue(Model(7), {25, 2, 2}));
 }
 
 }  // namespace

@@ -30,6 +30,9 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   Settle();
   gPlayerData.zoneDay = 7;
   gPlayerData.recruitInfo = {MakeRef(RecruitPoolRecord{.id = 3, .todayRecruitTimes = 50})};
+  UpdateSRecruitInfo({MakeRef(SRecruitRecord{.id = RecruitPool::kSSEvent})});  // its free draw is spent
+  server.Reply<RecruitStateRequest>(
+      {.sRecruitInfo = {MakeRef(SRecruitRecord{.id = RecruitPool::kSSEvent, .isFree = true})}});
   gBattleData.warLordData = WarLordRecord{.count = 5};
   int heard = 0, heardWithList = 0;
   EventManager.Listen(e_event_type_span_day_time_stamp, [&](const Event&) { heard = gPlayerData.zoneDay; });
@@ -44,6 +47,7 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   EXPECT_EQ(gPlayerData.zoneDay, 8);
   EXPECT_EQ(heard, 7);
   EXPECT_EQ(gPlayerData.recruitInfo[0]->todayRecruitTimes, 0);
+  EXPECT_TRUE(GetSRecruitRed(RecruitPool::kSSEvent));
   EXPECT_EQ(gBattleData.warLordData->count, 0);
   EXPECT_EQ(heardWithList, 8);
   EXPECT_EQ(server.CountSent<ActivityListRequest>(), 1);
@@ -68,6 +72,7 @@ TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) 
   for (const int days : {0, 1, 0, 3}) {
     SCOPED_TRACE(days);
     use(50);
+    const int zoneDay = gPlayerData.zoneDay;
     EnterScene(SCENE_TYPE::SCENE_VISIT_CITY);
     host::clocks.serverTime += days * kDay * kMs;
     Step();
@@ -77,7 +82,7 @@ TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) 
     EXPECT_EQ(getUsed(), days == 0 ? 50 : 0);
     EXPECT_EQ(server.CountSent<AdvertInfoRequest>(), days == 0 ? 0 : 1);
     EXPECT_EQ(server.CountSent<ActivityListRequest>() + CountPosted(e_event_type_span_day_time_stamp), 0);
-    EXPECT_EQ(gPlayerData.zoneDay, 7);
+    EXPECT_EQ(gPlayerData.zoneDay, zoneDay + days);
   }
 }
 

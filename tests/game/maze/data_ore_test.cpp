@@ -89,6 +89,9 @@ TEST_F(MineWarTest, PushesReachTheOpenBoardAlone) {
   EXPECT_FALSE(gOreData.orePointDataList.contains(2));
   EXPECT_EQ(gOreData.curDoublePage, 3);
   EXPECT_EQ(gOreData.nextDoublePage, 1);
+  Forget();
+  for (const bool refresh : {true, true, false, false}) RequestEnterOreData({.refresh = refresh});
+  EXPECT_EQ(server.CountSent<OreEnterRequest>(), 3) << "a second tap spends no second refresh";
 }
 
 TEST_F(MineWarTest, ReportsAreSortedAndStandOnce) {

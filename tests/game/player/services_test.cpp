@@ -145,7 +145,7 @@ TEST_F(ServicesTest, TheRebateOpensByItselfOnce) {
 TEST_F(ServicesTest, AConversationWithCustomerService) {
   // The first message opens a ticket.
   RequestCustomerChatById([] { ADD_FAILURE() << "there is no ticket"; });
-  RequestCustomerSendMsg("help");
+  for (int taps = 0; taps < 2; ++taps) RequestCustomerSendMsg("help");
   Settle();
   ASSERT_EQ(gPlayerData.customerChatMsg.size(), 1u);
   EXPECT_FALSE(gPlayerData.customerChatMsg[0].sys);

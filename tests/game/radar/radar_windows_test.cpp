@@ -115,8 +115,14 @@ TEST_F(RadarWindowsTest, TheLineTellsWhenTasksCome) {
   const std::string line = Line();
   EXPECT_EQ(line.substr(0, 8), "all " + ToText(end.year));
   EXPECT_EQ(line.substr(16, 2), (end.hour < 10 ? "0" : "") + ToText(end.hour));
+  // When they are due, the server is asked.
+  server.On<RadarInfoRequest>([](const auto&) { return RadarInfoReply{.radar = Radar({Task(1, 2), Task(2, 2)})}; });
+  server.Hold<RadarInfoRequest>();
   host::clocks.serverTime += 7'300'000;  // nothing has come
   EXPECT_EQ(Line(), "2 in 00:00:00");
+  server.Release<RadarInfoRequest>();
+  Settle();
+  EXPECT_EQ(Line(), "2 in 01:00:00");
 }
 
 TEST_F(RadarWindowsTest, AllCallsForHelpAreAnsweredAtOnce) {

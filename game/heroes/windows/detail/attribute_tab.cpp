@@ -67,9 +67,9 @@ class AttributeTab : public HeroDetailTab {
     GetButtonMark(skins)->setVisible(hero && IsShowHeroSkinRed(window.modelId));
     GetButtonMark(ButtonAt(window.root, "jingyan"))->setVisible(IsShowHeroUpgradeRedPoint(hero, true));
     ShowLevel(window.heroLevel, hero ? hero->exp : 0);
-    ShowValues(window.heroLevel, true);
+    ShowValues(window.GetGrowth(), true);
     At("skill_label")->setString(tr("loc_hero_skill"));
-    heroSkills_ = GetHeroShowSkills(window.heroConfig, hero, window.heroLevel, window.stage, window.starNum);
+    heroSkills_ = GetHeroShowSkills(window.heroConfig, window.GetGrowth(), hero);
     UpdateSkillIcons(window.root, heroSkills_);
     At("model_label")->setString(tr("loc_hero_model"));
     CommanderTexPool.ShowFrame(At("model_icon"), GetPicture());
@@ -126,19 +126,17 @@ class AttributeTab : public HeroDetailTab {
   }
 
   // The bonuses from skins, VIP and skills follow the hero's own value.
-  void ShowValues(int level, bool withBonus) {
+  void ShowValues(const HeroGrowth& growth, bool withBonus) {
     const auto& [config, hero] = std::tie(window.heroConfig, window.heroData);
-    const int star = window.starNum, stage = window.stage, weapon = window.heroWeaponLevel;
-    const double hp = GetHeroHpValue(config, level, star, stage, false, hero, weapon).value;
-    const double attack = GetHeroBaseAttack(config, level, star, stage, hero, weapon).value;
+    const int weapon = window.heroWeaponLevel;
+    const double hp = GetHeroHpValue(config, growth, hero, weapon).value;
+    const double attack = GetHeroBaseAttack(config, growth, hero, weapon).value;
     const struct {
       const char *path, *name;
       double base, bonus;
-    } rows[] = {
-        {"attribute_anim1", "loc_hero_hp", hp,
-         GetHeroExtraHpValue(config, hero, false, hp, level, star, stage, weapon)},
-        {"attribute_anim2", "loc_hero_dps", GetHeroSecondAtkValue(config, level, star, stage, hero, weapon).value,
-         GetHeroExtraSecondAtkValue(config, hero, attack, level, star, stage, weapon).value}};
+    } rows[] = {{"attribute_anim1", "loc_hero_hp", hp, GetHeroExtraHpValue(hp, config, growth, weapon)},
+                {"attribute_anim2", "loc_hero_dps", GetHeroSecondAtkValue(config, growth, hero, weapon).value,
+                 GetHeroExtraSecondAtkValue(attack, config, growth, weapon).value}};
     for (const auto& [path, name, base, bonus] : rows) {
       const Ref<Node> row = At(path);
       row->At("name_label")->setString(tr(name));
@@ -230,9 +228,10 @@ class AttributeTab : public HeroDetailTab {
   void RefreshHeroLevelUpEffect(int level, std::int64_t exp) {
     level = std::min(level, GetHeroLimitLevel(window.quality));
     ShowLevel(level, exp);
-    ShowValues(level, false);
+    const HeroGrowth growth = window.GetGrowth().AtLevel(level);
+    ShowValues(growth, false);
     ShowFirstSkill(GetSkillIcon(window.root, 1), level);
-    const auto fight = GetHeroFightValue(window.heroConfig, level, window.starNum, window.stage, window.heroData);
+    const auto fight = GetHeroFightValue(window.heroConfig, growth, window.heroData);
     At("fight_label")->setString(tr("loc_player_ce", {Format(static_cast<double>(fight))}));
   }
 
@@ -264,12 +263,11 @@ class AttributeTab : public HeroDetailTab {
                       Format(valueAt(level + 1).value));
     };
     show("attribute_anim1", "ui/hp.png", "loc_hero_hp", [this](int at) {
-      return GetHeroHpValue(
-          window.heroConfig, at, window.starNum, window.stage, false, window.heroData, window.heroWeaponLevel);
+      return GetHeroHpValue(window.heroConfig, window.GetGrowth().AtLevel(at), window.heroData, window.heroWeaponLevel);
     });
     show("attribute_anim2", "ui/damage.png", "loc_hero_dps", [this](int at) {
       return GetHeroSecondAtkValue(
-          window.heroConfig, at, window.starNum, window.stage, window.heroData, window.heroWeaponLevel);
+          window.heroConfig, window.GetGrowth().AtLevel(at), window.heroData, window.heroWeaponLevel);
     });
   }
 

@@ -16,13 +16,12 @@
 #include <string_view>
 #include <vector>
 
+#include "game/heroes/data_hero.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "host/ui/window.h"
 
-class ConfigRow;
 class WindowHeroDetail;
 struct HeroAttrTipParam;
-struct HeroRecord;
 struct HeroSkillTipParam;
 
 // Created when first shown. It lives as long as the window, so its callbacks are wrapped in window.WhileOpen.
@@ -70,6 +69,7 @@ class WindowHeroDetail final : public WindowBase {
   Ref<ConfigRow> heroConfig;  // his row of ct_hero
   int quality = 0;
   int starNum = 0, stage = 0, heroLevel = 1, heroWeaponLevel = 0;  // as shown; the highest for a hero who isn't owned
+  HeroGrowth GetGrowth() const { return {.level = heroLevel, .star = starNum, .stage = stage}; }
 
   Hero_Operate_Type operateType = Hero_Operate_Type::None;  // set by the tabs, and kept until one sets it again
   std::int64_t skinSelectId = 0;  // chosen in the skin tab; the worn one when the shown hero changes

@@ -33,11 +33,11 @@ class StarTab : public HeroDetailTab {
     }
     ShowValue("attribute_anim1", "loc_hero_hp", static_cast<bool>(next), [this](int star) {
       return GetHeroHpValue(
-          window.heroConfig, window.heroLevel, star, window.stage, false, window.heroData, window.heroWeaponLevel);
+          window.heroConfig, window.GetGrowth().AtStar(star), window.heroData, window.heroWeaponLevel);
     });
     ShowValue("attribute_anim2", "loc_hero_dps", static_cast<bool>(next), [this](int star) {
       return GetHeroSecondAtkValue(
-          window.heroConfig, window.heroLevel, star, window.stage, window.heroData, window.heroWeaponLevel);
+          window.heroConfig, window.GetGrowth().AtStar(star), window.heroData, window.heroWeaponLevel);
     });
     ShowSkills();
   }

@@ -153,16 +153,13 @@ void WindowHeroDetail::ReadHero() {
   heroConfig = GetHeroCfgById(modelId);
   if (!heroConfig) return;
   quality = heroConfig->int32Value("quality");
+  const HeroGrowth growth = heroData ? heroData->GetGrowth() : GetFullHeroTipState(heroConfig).growth;
+  starNum = growth.star;
+  stage = growth.stage;
+  heroLevel = growth.level;
   if (heroData) {
-    starNum = heroData->star;
-    stage = heroData->stage;
-    heroLevel = heroData->level;
     heroWeaponLevel = heroData->weaponLvl;
   } else {
-    const HeroTipState model = GetFullHeroTipState(heroConfig);
-    starNum = model.star;
-    stage = model.stage;
-    heroLevel = model.level;
     heroWeaponLevel = IsHeroWeapon(modelId, GetHeroMaxStar()) ? Count(GetHeroWeaponCfg(modelId)) : 0;
   }
 }
@@ -191,8 +188,7 @@ void WindowHeroDetail::UpdateRight(bool isKeepPosition) {
   ReadHero();
   const TabKind& kind = GetKind(GetTabType());
   if (*kind.rightAnimation) root->At("right")->playAnimation(kind.rightAnimation);
-  PartAt(root, "fight_label")
-      ->setString(tr("loc_player_ce", {GetHeroFightValue(heroConfig, heroLevel, starNum, stage, heroData)}));
+  PartAt(root, "fight_label")->setString(tr("loc_player_ce", {GetHeroFightValue(heroConfig, GetGrowth(), heroData)}));
   if (kind.hasHeader) UpdateHeader();
   GetTab().UpdateRight(isKeepPosition);
 }

@@ -73,10 +73,10 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
     root->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(GetQuality(), hero.star));
     root->At("attribute_label")->setString(tr("loc_hero_starup_attribute_change"));
     ShowValue("attribute_anim1", "loc_hero_hp", [&](int star) {
-      return GetHeroHpValue(heroConfig_, hero.level, star, hero.stage, false, heroData_).value;
+      return GetHeroHpValue(heroConfig_, hero.GetGrowth().AtStar(star), heroData_).value;
     });
     ShowValue("attribute_anim2", "loc_hero_dps", [&](int star) {
-      return GetHeroSecondAtkValue(heroConfig_, hero.level, star, hero.stage, heroData_).value;
+      return GetHeroSecondAtkValue(heroConfig_, hero.GetGrowth().AtStar(star), heroData_).value;
     });
   }
 

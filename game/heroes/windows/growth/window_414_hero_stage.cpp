@@ -190,10 +190,10 @@ void WindowHeroStage::UpdateHeroInfo() {
   for (const char* part : {"reddot", "sign_anim"}) card->At(part)->setVisible(false);
 
   const auto hp = [&](int stage) {
-    return GlobleFunc.FormatThousand(GetHeroHpValue(heroConfig_, hero.level, hero.star, stage, false, heroData_).value);
+    return GlobleFunc.FormatThousand(GetHeroHpValue(heroConfig_, hero.GetGrowth().AtStage(stage), heroData_).value);
   };
   const auto damage = [&](int stage) {
-    return GetHeroSecondAtkValue(heroConfig_, hero.level, hero.star, stage, heroData_).value;
+    return GetHeroSecondAtkValue(heroConfig_, hero.GetGrowth().AtStage(stage), heroData_).value;
   };
   root->At("attribute_anim1/number_label")
       ->setString(tr("loc_stage_up_attribute_change", {hp(hero.stage), hp(hero.stage + 1)}));

@@ -43,12 +43,11 @@ class WindowHeroStageSuccess : public GrowthResultWindow {
   void ShowValues(const Ref<ConfigRow>& heroConfig, int oldStage) {
     const HeroRecord& hero = *heroData_;
     const auto hp = [&](int stage) {
-      return GlobleFunc.FormatThousand(
-          GetHeroHpValue(heroConfig, hero.level, hero.star, stage, false, heroData_).value);
+      return GlobleFunc.FormatThousand(GetHeroHpValue(heroConfig, hero.GetGrowth().AtStage(stage), heroData_).value);
     };
     const auto damage = [&](int stage) {
       return GlobleFunc.FormatThousand(
-          GetHeroSecondAtkValue(heroConfig, hero.level, hero.star, stage, heroData_).value);
+          GetHeroSecondAtkValue(heroConfig, hero.GetGrowth().AtStage(stage), heroData_).value);
     };
     const auto show = [&](const char* label, const std::string& text) { root->At(label)->setString(text); };
     const auto risen = [](const std::string& value) {

@@ -88,14 +88,9 @@ class WindowHeroFriendship : public WindowBase {
   }
 
   void ShowHero() {
-    const HeroTipState model = GetFullHeroTipState(heroConfig_);
-    HeroIconParam icon{.heroModelId = param_.modelId, .star = model.star, .level = model.level, .stage = model.stage};
-    if (heroData_) {
-      icon.star = heroData_->star;
-      icon.level = heroData_->level;
-      icon.stage = heroData_->stage;
-    }
-    ShowCard(kOwnCard, icon, heroData_ && heroData_->isLock);
+    const HeroGrowth hero = heroData_ ? heroData_->GetGrowth() : GetFullHeroTipState(heroConfig_).growth;
+    ShowCard(kOwnCard, {.heroModelId = param_.modelId, .star = hero.star, .level = hero.level, .stage = hero.stage},
+             heroData_ && heroData_->isLock);
   }
 
   void ShowPartners() {

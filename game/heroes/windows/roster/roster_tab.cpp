@@ -58,7 +58,7 @@ HeroRosterEntry Describe(const Ref<ConfigRow>& model, const Ref<HeroRecord>& her
   if (hero) {
     entry.hasType = kOwned;
     entry.level = hero->level;
-    entry.fight = GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero);
+    entry.fight = GetHeroFight(hero);
   } else if (CountShards(*model).IsEnough()) {
     entry.hasType = kSummonable;
   }

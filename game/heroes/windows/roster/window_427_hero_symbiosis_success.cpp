@@ -45,22 +45,24 @@ class WindowHeroSymbiosisSuccess : public WindowBase {
     const auto hero = GetHeroDataByHeroId(ReadParam<SymbiosisSuccessParam>(param)->heroId);
     const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
     if (!model) return;
-    const int before = hero->originalLevel.value_or(hero->level);
-    ShowValues("1", model, hero, before, hero->originalStage.value_or(hero->stage));
-    ShowValues("2", model, hero, hero->level, hero->stage);
-    ShowSkills(FindRisenSkills(*model, before, hero->level));
+    const HeroGrowth now = hero->GetGrowth();
+    const HeroGrowth before =
+        now.AtLevel(hero->originalLevel.value_or(now.level)).AtStage(hero->originalStage.value_or(now.stage));
+    ShowValues("1", model, hero, before);
+    ShowValues("2", model, hero, now);
+    ShowSkills(FindRisenSkills(*model, before.level, now.level));
   }
 
  private:
   // side: "1" before, "2" after
-  void ShowValues(const std::string& side, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero, int level,
-                  int stage) {
+  void ShowValues(const std::string& side, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero,
+                  const HeroGrowth& growth) {
     HeroIconParam icon = DescribeHero(*hero, "card");
-    icon.level = level;
-    icon.stage = stage;
+    icon.level = growth.level;
+    icon.stage = growth.stage;
     ShowHeroCardIcon(root->At("card_anim" + side), icon);
-    const double hp = GetHeroHpValue(model, level, hero->star, stage, false, hero).value;
-    const double dps = GetHeroSecondAtkValue(model, level, hero->star, stage, hero).value;
+    const double hp = GetHeroHpValue(model, growth, hero).value;
+    const double dps = GetHeroSecondAtkValue(model, growth, hero).value;
     root->At("hp_label" + side)->setString(tr("loc_hero_hp") + ToText(hp));
     root->At("dps_label" + side)->setString(tr("loc_hero_dps") + ToText(dps));
   }

@@ -51,6 +51,7 @@ void AskForToday() {
   // The windows of tasks and rallies ask for themselves.
   const auto isOpen = [](int window) { return WindowManager.GetCurrentWindowManager().IsWindowShow(window); };
   if (!isOpen(TaskScreenParam::kWindow)) requestTaskData();
+  RequestSRecruitState();
   RequestFuncAdvertismentInfo();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) RequestHeroArenaData();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::expedition)) {
@@ -68,10 +69,12 @@ void AskForGiftsOfTheDay(const std::function<void()>& showIcons) {
   RequestConditionGiftData(showIcons);
 }
 
-// A day that has begun without a HUD, as during a battle, isn't announced any more, but the player gets what it gives.
+// Days that have begun without a HUD, as during a battle, aren't announced any more, but they count, and the player
+// gets what the latest one gives.
 void CatchUpWithDay(std::int64_t dayEnd, const std::function<void()>& showIcons) {
   const std::int64_t known = std::exchange(gPlayerData.dayEnd, dayEnd);
   if (known == 0 || known >= dayEnd) return;
+  gPlayerData.zoneDay += static_cast<int>((dayEnd - known) / kDay);
   ForgetYesterday();
   AskForToday();
   AskForGiftsOfTheDay(showIcons);

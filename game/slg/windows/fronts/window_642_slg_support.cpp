@@ -9,6 +9,7 @@
 #include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -90,7 +91,7 @@ class WindowSLGSupport : public WindowBase {
     rows_ = Count(marches_);
     if (!HasAlly()) return;
     const bool isCity = param_.unit->type == SLGObjectType::city;
-    rows_ = isCity ? static_cast<int>(GetSLGCfgNumberById(441)) : kAsManyAsCome;
+    rows_ = isCity ? ReadLevel(GetSLGCfgById(441)) : kAsManyAsCome;
   }
   virtual int CountRows() { return rows_; }
   virtual void ShowEmptyText() {}

@@ -100,11 +100,8 @@ void FormationPlaces::GetTotalHeroOrEliteList() {
   entries_.clear();
   for (const auto& hero : gHeroData.heroes) {
     const auto row = GetHeroCfgById(hero->modelId);
-    SlotListEntry entry{.unit = {hero->heroId, true}, .hero = hero};
-    if (row) {
-      entry.fightPower = GetHeroFightValue(row, hero->level, hero->star, hero->stage, hero);
-      entry.quality = row->intValue("quality");
-    }
+    SlotListEntry entry{.unit = {hero->heroId, true}, .hero = hero, .fightPower = GetHeroFight(hero)};
+    if (row) entry.quality = row->intValue("quality");
     if (const auto place = places.find(hero->heroId); place != places.end()) {
       std::tie(entry.troop, entry.atkPos) = place->second;
     }

@@ -63,7 +63,7 @@ class WindowSLGSelectHero : public WindowBase {
   static Card MakeCard(const Ref<HeroRecord>& hero) {
     const auto model = GetHeroCfgById(hero->modelId);
     if (!model) return {hero};
-    return {hero, model->intValue("quality"), GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero)};
+    return {hero, model->intValue("quality"), GetHeroFight(hero)};
   }
 
   void PrePareCardData() {
