@@ -1,7 +1,7 @@
 // Rules for the source that no compiler checks:
 //
 // - No record, message or event has the name or number of another.
-// - A reply's callback holds no window.
+// - A reply's callback holds no window, nor does a dialog's button.
 // - What costs something is paid by game/items/price.h.
 // - Texts, layouts, parts of layouts and columns of tables exist, and game/own_names.txt lists our own.
 // - Names that the game's interfaces give stay.
@@ -93,25 +93,57 @@ TEST(SourceTest, AnEventsNumberStandsOnce) {
   EXPECT_GT(found.size(), 500u);
 }
 
-// When a reply comes, the window that asked may be gone. Other tests only notice a callback that holds it if they close
-// the window just then. `[=]` can't hide one: the compiler wants `this` beside it.
+// The calls in whose parentheses a place stands, from the innermost up to WhileOpen, or back to `first`.
+static std::vector<std::string> FindCalls(const std::string& text, std::size_t at, std::size_t first = 0) {
+  std::vector<std::string> calls;
+  for (int closed = 0; at > first && text.compare(at, 2, "\n}") != 0; --at) {
+    if (text[at] == ')') ++closed;
+    if (text[at] != '(' || closed-- > 0) continue;
+    closed = 0;
+    std::size_t name = at;
+    while (name > 0 && IsWord(text[name - 1])) --name;
+    calls.push_back(text.substr(name, at - name));
+    if (calls.back() == "WhileOpen") break;
+  }
+  return calls;
+}
+
+// When a reply comes, or the player answers a dialog that the window has opened, the window may be gone. Other tests
+// only notice a callback that holds it if they close it just then. `[=]` can't hide one: the compiler wants `this`
+// beside it.
 TEST(SourceTest, AReplysCallbackHoldsNoWindow) {
+  const std::set<std::string> opening = {"AskToConfirm", "OpenWindow", "OpenOnTop", "OpenAnywhere"};
+  const auto keeps = [&](const std::string& call) {
+    return call.starts_with("Request") || call.starts_with("SendRequest") || opening.contains(call);
+  };
   for (const std::string& file : FilesIn({"game"})) {
     const std::string text = host::ReadFile(file);
-    std::vector<std::string> calls;  // whose arguments stand here, the innermost last
-    for (std::size_t at = text.find_first_of("()["); at != text.npos; at = text.find_first_of("()[", at + 1)) {
-      if (text[at] == '(') {
-        std::size_t name = at;
-        while (name > 0 && IsWord(text[name - 1])) --name;
-        calls.push_back(text.substr(name, at - name));
-      } else if (text[at] == ')') {
-        if (!calls.empty()) calls.pop_back();
-      } else if (std::ranges::count(split(text.substr(at + 1, text.find(']', at) - at - 1), ", "), "this") > 0) {
-        const auto call = std::find_if(calls.rbegin(), calls.rend(), [](const std::string& name) {
-          return name == "WhileOpen" || name.starts_with("Request") || name.starts_with("SendRequest");
-        });
-        EXPECT_TRUE(call == calls.rend() || *call == "WhileOpen")
-            << file << " hands " << *call << " a callback that holds this: wrap it in WhileOpen (host/ui/window.h)";
+    const auto check =
+        [&](const std::vector<std::string>& calls, std::size_t at) {
+          const auto call = std::ranges::find_if(calls, keeps);
+          EXPECT_TRUE(call == calls.end())
+              << file << " hands " << *call
+              << " a callback that holds a window: wrap it in WhileOpen (host/ui/window.h)\n"
+              << text.substr(at, text.find('\n', at) - at);
+        };
+    for (std::size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
+      const auto held = split(text.substr(at + 1, text.find(']', at) - at - 1), ", ");
+      const bool holdsThis = std::ranges::count(held, "this") > 0;
+      if (!holdsThis && held[0] != "&") continue;
+      std::size_t begin = at - 3;  // of its name, as in "auto show = [this]"
+      while (text[at - 2] == '=' && IsWord(text[begin - 1])) --begin;
+      const std::string name = text[begin - 1] == ' ' ? text.substr(begin, at - 3 - begin) : "";
+      auto calls = FindCalls(text, at);
+      if (!holdsThis) calls.resize(name.empty() && !calls.empty());  // others than the innermost use it at once
+      check(calls, at);
+      // What hands it on by its name, up to the end of the function.
+      const std::size_t last = name.empty() ? at : text.find("}\n\n", at);
+      for (std::size_t use = text.find(name, at); use < last; use = text.find(name, use + 1)) {
+        const std::size_t end = use + name.size();
+        if (IsWord(text[use - 1]) || IsWord(text[end])) continue;
+        if (text.compare(end, 3, " = ") == 0) break;                    // another one
+        const bool isAsked = text[use - 1] == '(' && text[end] == '(';  // at once, for a value
+        if (!isAsked) check(FindCalls(text, use, at), use);
       }
     }
   }

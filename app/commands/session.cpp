@@ -8,6 +8,7 @@
 #include "app/screen.h"
 #include "app/world/maps.h"
 #include "game/guide/guide.h"
+#include "game/guide/scenes.h"
 #include "host/console.h"
 #include "host/enums.h"
 #include "host/host.h"
@@ -26,11 +27,21 @@ constexpr struct {
                  {"garble", LocalServer::Trouble::kGarble, 0}, {"alter", LocalServer::Trouble::kAlter, 1},
                  {"empty", LocalServer::Trouble::kEmpty, 0},   {"delay", LocalServer::Trouble::kDelay, 3}};
 
+// In the city only the last minute is played frame by frame. On a map all of it is: maps measure their frame rate, and
+// would ask the player whether his device is too slow for them.
+void LetTimePass(double seconds) {
+  constexpr double kLongFrame = 0.5, kLastMinute = 60;
+  for (; seconds > kLastMinute && GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY; seconds -= kLongFrame) {
+    host::Step(kLongFrame);
+  }
+  host::Run(seconds);
+}
+
 std::string Wait(const CommandLine& line) {
   const double seconds = line.Number(1, "how long? Give seconds");
   if (line.words.size() > 2) throw Refusal("wait how long? Give only seconds");
   if (seconds < 0 || seconds > 1e6) throw Refusal("wait from 0 to 1000000 seconds");
-  host::Run(seconds);
+  LetTimePass(seconds);
   host::Settle();
   return {};
 }

@@ -54,6 +54,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
       {"radar start 6", ""},
       {"wait 12", ""},
       {"radar claim 6", "level 2, experience 20, 0 tasks in store, 0 to claim\n  2"},
+      {"home", ""},
       {"!wait 28900", ""},
       {"radar", "0 tasks in store, 0 to claim\n  7"},  // the old ones are over; four new ones are shown
       {"radar", "The raiders' fortress"}};             // level 2 finds it

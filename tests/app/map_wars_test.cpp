@@ -6,11 +6,13 @@
 #include "app/world/front_wars.h"
 #include "game/common/localization.h"
 #include "game/slg/data_slg.h"
+#include "host/scheduler.h"
 #include "tests/app/sample_game.h"
 
 namespace {
 
 struct MapWarsTest : SampleGameTest {
+  MapWarsTest() { host::frameRate = 30; }  // the wars are long
   void Expect(const std::string& line, const std::string& shown) {
     const std::string text = Do(line);
     EXPECT_NE(text.find(shown), std::string::npos) << line << ": " << shown << "\n" << text;

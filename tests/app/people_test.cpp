@@ -19,7 +19,6 @@
 #include "game/slg/slg_report.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
-#include "host/scheduler.h"
 #include "tests/app/sample_game.h"
 
 namespace {

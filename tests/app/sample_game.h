@@ -37,7 +37,7 @@ struct SampleGameTest : testing::Test {
   }
   void Try(const std::string& line) { client_.Execute(line); }  // refused or not
   static bool Tells(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
-  // Only the server's time passes, all at once; nobody plays meanwhile. "wait" plays every frame, a day in a minute.
+  // Only the server's time passes, all at once; nobody plays meanwhile. "wait" plays frames, too.
   static void Pass(std::int64_t seconds) {
     host::Settle();
     host::clocks.serverTime += seconds * 1'000;

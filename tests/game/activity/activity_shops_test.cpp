@@ -72,12 +72,13 @@ TEST_F(ActivityShopsTest, GoodsCanBeTradedForWhileThePlayerHasTheirPrice) {
   const auto shop = Hold(1, ActivityType::convertShop)->exchangeShop = MakeRef<ExchangeShopRecord>();
   const std::vector<std::string> all = {"1", "2", "3", "4", "5", "77"};
   HandleRewardData(MakeRef(Award{.items = {{.itemId = 101, .count = 9}}}));
-  EXPECT_EQ(Describe(UpdateConvertGoods(1, all)), "4:2 3:2 2:1 1:2");  // the fifth isn't offered yet
+  EXPECT_EQ(Describe(UpdateConvertGoods(1, all)),
+            "4:unreached 3:unreached 2:claimable 1:unreached");  // the fifth isn't offered yet
   shop->exchangeGoods[2] = 3;
-  EXPECT_EQ(Describe(UpdateConvertGoods(1, all)), "4:2 3:2 2:2 1:2");
+  EXPECT_EQ(Describe(UpdateConvertGoods(1, all)), "4:unreached 3:unreached 2:unreached 1:unreached");
   EXPECT_FALSE(IsRed(1));
   HandleRewardData(MakeRef(Award{.items = {{.itemId = 101, .count = 1}}}));
-  EXPECT_EQ(Describe(UpdateConvertGoods(1, all)), "4:2 3:2 2:2 1:1");
+  EXPECT_EQ(Describe(UpdateConvertGoods(1, all)), "4:unreached 3:unreached 2:unreached 1:claimable");
   EXPECT_FALSE(IsRed(1));  // the player doesn't want to be told
   shop->redPoint = true;
   EXPECT_TRUE(IsRed(1));

@@ -6,6 +6,7 @@
 #include "game/activity/windows/window_1055_daily_optional_hero.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/localization.h"
 #include "game/player/data_player.h"
 #include "tests/game/activity/pages_fixture.h"
 

@@ -23,13 +23,13 @@ struct DailyCycleTest : ActivityPagesTest {
 };
 
 TEST_F(DailyCycleTest, TasksAreListedAndMarked) {
-  EXPECT_EQ(Describe(GetActivityLoopTask(5)), "4:1 1:2 2:2 3:3");
+  EXPECT_EQ(Describe(GetActivityLoopTask(5)), "4:claimable 1:unreached 2:unreached 3:claimed");
   EXPECT_EQ(GetActivityLoopTask(5)[0].progress, 7);
   EXPECT_EQ(GetActivityLoopTask(5)[0].cfg->intValue("activity_id"), 5);
   UpdataActivityLoopTaskState(5, 2);  // whatever it was
-  EXPECT_EQ(Describe(GetActivityLoopTask(5)), "4:1 1:2 2:3 3:3");
+  EXPECT_EQ(Describe(GetActivityLoopTask(5)), "4:claimable 1:unreached 2:claimed 3:claimed");
   UpdataActivityLoopTaskState(5);
-  EXPECT_EQ(Describe(GetActivityLoopTask(5)), "1:2 2:3 3:3 4:3");
+  EXPECT_EQ(Describe(GetActivityLoopTask(5)), "1:unreached 2:claimed 3:claimed 4:claimed");
   EXPECT_FALSE(GetActivityLoopTaskRed(5));
 }
 

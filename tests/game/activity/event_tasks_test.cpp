@@ -10,9 +10,9 @@ using EventTasksTest = ActivityPagesTest;
 TEST_F(EventTasksTest, TasksBeginWithWhatCanBeClaimed) {
   Config("ct_activity_universal_task", "id,activity_id,order\n1,5,4\n2,5,3\n3,5,2\n4,5,1\n5,6,1\n6,5,1");
   const std::vector tasks = {Task(1, 1), Task(2, 0), Task(3, 2), Task(4, 1), Task(5, 1), Task(99, 1)};
-  EXPECT_EQ(Describe(GetActivityTask(5, tasks)), "4:1 1:1 2:2 3:3");
+  EXPECT_EQ(Describe(GetActivityTask(5, tasks)), "4:claimable 1:claimable 2:unreached 3:claimed");
   UpdateActivityTask(tasks, 4);
-  EXPECT_EQ(Describe(GetActivityTask(5, tasks)), "1:1 2:2 4:3 3:3");
+  EXPECT_EQ(Describe(GetActivityTask(5, tasks)), "1:claimable 2:unreached 4:claimed 3:claimed");
 }
 
 TEST_F(EventTasksTest, EachEventHasItsOwnRuleForWhatWasTaken) {
@@ -23,7 +23,8 @@ TEST_F(EventTasksTest, EachEventHasItsOwnRuleForWhatWasTaken) {
   const auto war = Hold(1, ActivityType::kingWar)->frontScramble = MakeRef<FrontScrambleRecord>();
   war->score = 1500;
   war->claimedTask = {3};
-  EXPECT_EQ(Describe(GetKingWarTaskList(1)), "1:1 2:2 4:2 3:3");  // once taken, always taken
+  EXPECT_EQ(Describe(GetKingWarTaskList(1)),
+            "1:claimable 2:unreached 4:unreached 3:claimed");  // once taken, always taken
 
   Hold(2, ActivityType::millionaire);
   const auto board = MakeRef<ScoreRecord>();
@@ -31,14 +32,15 @@ TEST_F(EventTasksTest, EachEventHasItsOwnRuleForWhatWasTaken) {
   board->claimed = {3, 4};
   UpdateActivityMonopoly(2, board);
   const auto rewards = GetMonopolyRewardCfg(2);
-  EXPECT_EQ(Describe(rewards), "2:1 1:1 3:2 4:3");  // what isn't reached can't have been taken
+  EXPECT_EQ(Describe(rewards),
+            "2:claimable 1:claimable 3:unreached 4:claimed");  // what isn't reached can't have been taken
   EXPECT_EQ(rewards[2].progressMax, 30);
 
   const auto invasion = Hold(3, ActivityType::invade)->slgInvasion = MakeRef<InvasionRecord>();
   invasion->personalScore = 120;
   invasion->alliScore = 499;
   invasion->claimed = {3};
-  EXPECT_EQ(Describe(UpdateActivityInvadeTask(3)), "2:1 1:2 3:3");
+  EXPECT_EQ(Describe(UpdateActivityInvadeTask(3)), "2:claimable 1:unreached 3:claimed");
 }
 
 TEST_F(EventTasksTest, FrontsYieldTheirGiftsTogether) {

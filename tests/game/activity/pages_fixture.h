@@ -1,12 +1,12 @@
-// For what the pages of activities show: activities of a kind, and lists in short.
+// For what the pages of activities show: activities of a kind.
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "game/activity/data_activity.h"
 #include "game/task/data_task.h"
 #include "tests/fixture.h"
+#include "tests/game/states.h"
 
 struct ActivityPagesTest : GameTest {
   static constexpr int kEntry = 36;  // of the HUD
@@ -26,14 +26,5 @@ struct ActivityPagesTest : GameTest {
   }
   static Ref<TaskRecord> Task(std::int64_t id, int state, std::int64_t progress = 0) {
     return MakeRef(TaskRecord{.taskId = id, .state = state, .progress = progress});
-  }
-  // "id:state id:state" in the order of the list.
-  template <class Entry> static std::string Describe(const std::vector<Entry>& entries) {
-    std::string text;
-    for (const Entry& entry : entries) {
-      if (!text.empty()) text += " ";
-      text += entry.cfg->strValue("id") + ":" + std::to_string(static_cast<int>(entry.state));
-    }
-    return text;
   }
 };

@@ -44,7 +44,7 @@ TEST_F(ProgressRewardsTest, EachPurchasePaysOutOnce) {
   const auto gift = Hold(1, ActivityType::doubleSurprise)->doubleSurprise = MakeRef<DoubleSurpriseRecord>();
   EXPECT_FALSE(IsRed(1));
   gift->tasks = {{1, {3, 2}}, {2, {2, 1}}, {4, {1, 1}}, {5, {1, 0}}};
-  EXPECT_EQ(Describe(GetDoubleGift(1)), "2:1 5:1 3:2 4:2 1:3");
+  EXPECT_EQ(Describe(GetDoubleGift(1)), "2:claimable 5:claimable 3:unreached 4:unreached 1:claimed");
   EXPECT_EQ(GetDoubleGift(1)[0].completedTimes, 2);
   EXPECT_TRUE(IsRed(1));
 }
@@ -57,13 +57,14 @@ TEST_F(ProgressRewardsTest, TheAlliancesRewardsAreForThoseWhoHavePaid) {
   treasure->allianceProgress = 50;
   treasure->mineProgress = 9;
   treasure->claimed = {1, 2, 4, 5};
-  EXPECT_EQ(Describe(GetAllianceRewardCfg(1, 1)), "1:3 2:2 3:2");  // the second asks for 10 of one's own
-  EXPECT_EQ(Describe(GetAllianceRewardCfg(1, 2)), "6:1 4:3 5:3");
+  EXPECT_EQ(Describe(GetAllianceRewardCfg(1, 1)),
+            "1:claimed 2:unreached 3:unreached");  // the second asks for 10 of one's own
+  EXPECT_EQ(Describe(GetAllianceRewardCfg(1, 2)), "6:claimable 4:claimed 5:claimed");
   EXPECT_TRUE(IsRed(1));
   treasure->claimed = {1, 4, 5, 6};
   EXPECT_FALSE(IsRed(1));
   treasure->mineProgress = 10;
-  EXPECT_EQ(Describe(GetAllianceRewardCfg(1, 1)), "1:3 2:1 3:2");
+  EXPECT_EQ(Describe(GetAllianceRewardCfg(1, 1)), "1:claimed 2:claimable 3:unreached");
   EXPECT_TRUE(IsRed(1));
   EXPECT_EQ(GetAllianceCorpsReward(1).size() + GetAllianceSelfReward(1).size(), 6u);
 }

@@ -5,6 +5,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/recruit.h"
 #include "tests/fixture.h"
+#include "tests/game/states.h"
 
 namespace {
 
@@ -30,15 +31,6 @@ struct RecruitEventsTest : GameTest {
     SetActivityShowRed(id);
     return GetActivityByActId(id)->showRed;
   }
-  // "id:state id:state" in the order of the list.
-  template <class Entry> static std::string Describe(const std::vector<Entry>& entries, const char* column = "id") {
-    std::string text;
-    for (const Entry& entry : entries) {
-      text +=
-          (text.empty() ? "" : " ") + entry.cfg->strValue(column) + ":" + std::to_string(static_cast<int>(entry.state));
-    }
-    return text;
-  }
 };
 
 TEST_F(RecruitEventsTest, RewardsBeginWithWhatCanBeClaimed) {
@@ -49,7 +41,7 @@ TEST_F(RecruitEventsTest, RewardsBeginWithWhatCanBeClaimed) {
   login.days = 3;
   EXPECT_TRUE(IsRed(kSS));
   UpdateActivitySSLogin(kSS, 1);
-  EXPECT_EQ(Describe(GetActivitySSLogin(kSS), "days"), "2:1 3:1 5:2 1:3");
+  EXPECT_EQ(Describe(GetActivitySSLogin(kSS), "days"), "2:claimable 3:claimable 5:unreached 1:claimed");
   login.claimed = {1, 2, 3};
   EXPECT_FALSE(IsRed(kSS));
 
@@ -57,12 +49,13 @@ TEST_F(RecruitEventsTest, RewardsBeginWithWhatCanBeClaimed) {
   EXPECT_EQ(GetActivitySSTaskActivation(kSS), 50);
   EXPECT_TRUE(IsRed(kSS));
   for (const int task : {1, 2, 4}) UpdateActivitySSTask(kSS, task);
-  EXPECT_EQ(Describe(GetActivitySSTask(kSS)), "3:1 1:2 4:3 2:3");  // the first was claimed, and isn't reached
+  EXPECT_EQ(Describe(GetActivitySSTask(kSS)),
+            "3:claimable 1:unreached 4:claimed 2:claimed");  // the first was claimed, and isn't reached
 
   GetActivitySSSData(kSSS)->sssGift->task.value = 60;
   EXPECT_TRUE(IsRed(kSSS));
   UpdateActivitySSSTask(kSSS, 3);
-  EXPECT_EQ(Describe(GetActivitySSSTask(kSSS)), "2:1 1:2 4:2 3:3");
+  EXPECT_EQ(Describe(GetActivitySSSTask(kSSS)), "2:claimable 1:unreached 4:unreached 3:claimed");
 }
 
 TEST_F(RecruitEventsTest, AFreeGiftShowsARedPointUntilItIsSoldOut) {
@@ -80,9 +73,9 @@ TEST_F(RecruitEventsTest, AFreeGiftShowsARedPointUntilItIsSoldOut) {
     update(id, 1, 1);
     update(id, 2, 50);  // without a limit
     EXPECT_TRUE(IsRed(id));
-    EXPECT_EQ(Describe(list(id)), "3:1 2:1 1:1 4:1");
+    EXPECT_EQ(Describe(list(id)), "3:open 2:open 1:open 4:open");
     update(id, 1, 1);
-    EXPECT_EQ(Describe(list(id)), "3:1 2:1 4:1 1:2");
+    EXPECT_EQ(Describe(list(id)), "3:open 2:open 4:open 1:sold out");
     EXPECT_FALSE(IsRed(id));  // the others cost something, or nobody knows what
   }
 }
@@ -116,9 +109,9 @@ TEST_F(RecruitEventsTest, DrawsUnlockRewardsStepByStep) {
 TEST_F(RecruitEventsTest, TheShopCountsWhatWasBought) {
   Config("ct_shop_goods", "id,shop_id,limit,sell_price,shop_item_order\n1,5,-1,0,3\n2,5,2,10,1\n3,5,1,0,2\n4,6,1,0,1");
   GetActivitySSSData(kSSS)->sssGift->shopInfo.shopId = 5;
-  EXPECT_EQ(Describe(GetActivitySSSGoods(kSSS)), "2:2 3:1 1:1");
+  EXPECT_EQ(Describe(GetActivitySSSGoods(kSSS)), "2:priced 3:free 1:free");
   for (const int goods : {1, 2, 2, 3}) UpdateActivitySSSGoods({.actId = kSSS, .goodsId = goods, .buyCount = 1});
-  EXPECT_EQ(Describe(GetActivitySSSGoods(kSSS)), "2:3 3:3 1:1");
+  EXPECT_EQ(Describe(GetActivitySSSGoods(kSSS)), "2:sold out 3:sold out 1:free");
   EXPECT_EQ(GetActivitySSSGoods(kSSS)[0].buyCount, 2);
   EXPECT_FALSE(IsRed(kSSS));  // the shop has no say
 }

@@ -17,7 +17,8 @@ TEST_F(SignInTest, TheLoginGoesOnInStagesOfSevenDays) {
   const auto login = Hold(1, ActivityType::sevenSign)->login = MakeRef(SevenLoginRecord{2, 3, {8}});
   EXPECT_EQ(GetSevenDayLoginStage(1), 2);
   const auto days = GetSevenDayLogin(1);
-  EXPECT_EQ(Describe(days), "108:3 109:1 110:1 111:2 112:2 113:2 114:2");
+  EXPECT_EQ(Describe(days),
+            "108:claimed 109:claimable 110:claimable 111:unreached 112:unreached 113:unreached 114:unreached");
   EXPECT_EQ(days[1].reward->rewardData.rewardCount, 9);
   EXPECT_TRUE(IsRed(1));
   UpdateRewardOverData(1, 9);
@@ -38,17 +39,17 @@ struct DailySignTest : ActivityPagesTest {
   }
   static std::string States() {
     std::string text;
-    for (const SignDayEntry& day : GetDialySignReward(1)) text += std::to_string(static_cast<int>(day.state));
+    for (const SignDayEntry& day : GetDialySignReward(1)) text += StateName(day.state) + " ";
     return text;
   }
 };
 
 TEST_F(DailySignTest, MissedDaysCanBeMadeUp) {
-  EXPECT_EQ(States(), "223321");
+  EXPECT_EQ(States(), "signed signed missed missed signed open ");
   EXPECT_EQ(GetHaveRevertCount(1), 1);
   UpdateDialySignReceiveDays(1, 4);
   AddDialySignRevertCount(1);
-  EXPECT_EQ(States(), "223221");
+  EXPECT_EQ(States(), "signed signed missed signed signed open ");
   EXPECT_EQ(GetHaveRevertCount(1), 0);
   EXPECT_EQ(GetDialySignRevertCount(9), 0);
 }

@@ -75,7 +75,7 @@ TEST_F(TurntablesTest, SpinsAndPointsBringRewards) {
   Config("ct_holiday_turntable_task", "id,activity_id,score\n1,8,100\n2,8,200");
   wheel->turntable->totalTimes = 20;
   wheel->turntable->claimed = {3, 4};  // the first isn't even reached
-  EXPECT_EQ(Describe(GetTurntableRewardCfg(7)), "1:1 2:1 3:2 4:3");
+  EXPECT_EQ(Describe(GetTurntableRewardCfg(7)), "1:claimable 2:claimable 3:unreached 4:claimed");
   EXPECT_EQ(GetTurntableRewardCfg(7)[2].progress, 20);
   EXPECT_EQ(GetTurntableRewardCfg(7)[2].progressMax, 30);
 
@@ -85,7 +85,7 @@ TEST_F(TurntablesTest, SpinsAndPointsBringRewards) {
   EXPECT_TRUE(IsRed(8));
   holiday->holidayTurntable->claimed = {1};
   EXPECT_FALSE(IsRed(8));
-  EXPECT_EQ(Describe(GetHolidayTurntableRewardCfg(8)), "2:2 1:3");
+  EXPECT_EQ(Describe(GetHolidayTurntableRewardCfg(8)), "2:unreached 1:claimed");
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "host/clock.h"
 #include "host/resources.h"
 #include "tests/fixture.h"
+#include "tests/game/states.h"
 
 namespace {
 
@@ -112,11 +113,8 @@ TEST_F(ScrumWarTest, TasksAreCountedFromTheAlliancesMembers) {
   ScrumWarPlayerRecord player{.attackCount = 4};
   player.claimedTaskId = {3};
   Enter({.alliance = {Alliance(kOwn, {5, 3, 2, 0})}, .player = player});
-  std::vector<std::pair<std::int64_t, int>> shown;
-  for (const WarTaskView& task : gCorpsBattle4Data.GetCorpsCardTask()) {
-    shown.emplace_back(task.cfg->intValue("id"), static_cast<int>(task.state));
-  }
-  EXPECT_EQ(shown, (std::vector<std::pair<std::int64_t, int>>{{2, 1}, {4, 1}, {9, 1}, {5, 2}, {6, 2}, {3, 3}}));
+  EXPECT_EQ(Describe(gCorpsBattle4Data.GetCorpsCardTask()),
+            "2:claimable 4:claimable 9:claimable 5:unreached 6:unreached 3:claimed");
   EXPECT_EQ(gCorpsBattle4Data.GetTaskShow().size(), 5u);
   EXPECT_EQ(gCorpsBattle4Data.GetTaskRed(), 3);
 }

@@ -7,6 +7,7 @@
 #include "game/player/player_records.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
+#include "tests/game/states.h"
 
 namespace {
 
@@ -113,9 +114,8 @@ TEST_F(MazeTest, NoMoreLevelsAreClaimedThanThereAre) {
 TEST_F(MazeTest, RewardsOfLevels) {
   UpdateMazeData({.id = 3});
   UpdateMazeTaskReward(1);
-  std::vector<std::pair<int, int>> tasks;
-  for (const auto& task : GetMazeTaskData()) tasks.emplace_back(task.progress, static_cast<int>(task.state));
-  EXPECT_EQ(tasks, (std::vector<std::pair<int, int>>{{2, 1}, {3, 2}, {4, 2}, {1, 3}}));
+  EXPECT_EQ(Describe(GetMazeTaskData()), "2:claimable 3:unreached 4:unreached 1:claimed");
+  EXPECT_EQ(GetMazeTaskData()[0].progress, 2);
   UpdateMazeTaskReward(0);
   EXPECT_EQ(GetMazeTaskData()[0].state, ClaimState::Unreached);
   EXPECT_EQ(IsMazePass().state, 3);

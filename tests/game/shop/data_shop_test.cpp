@@ -9,6 +9,7 @@
 #include "game/shop/shop_messages.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
+#include "tests/game/states.h"
 
 namespace {
 
@@ -172,11 +173,7 @@ TEST_F(ShopTest, AVideoCountsForWhatItWasStarted) {
 
 TEST_F(ShopTest, RewardsForAdvertsTheClaimableOnesFirst) {
   Config("ct_advertisement_reward", "id,times\n1,2\n2,5\n3,4\n4,9");
-  std::vector<std::pair<std::int64_t, int>> rewards;
-  for (const auto& reward : GetAdvertisementRewardCfg(5, {1, 4})) {
-    rewards.emplace_back(reward.cfg->intValue("id"), static_cast<int>(reward.state));
-  }
-  EXPECT_EQ(rewards, (std::vector<std::pair<std::int64_t, int>>{{2, 1}, {3, 1}, {4, 2}, {1, 3}}));
+  EXPECT_EQ(Describe(GetAdvertisementRewardCfg(5, {1, 4})), "2:claimable 3:claimable 4:unreached 1:claimed");
 }
 
 TEST_F(ShopTest, FreeGoodsLightTheShopInTheCity) {
