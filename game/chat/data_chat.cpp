@@ -39,7 +39,8 @@ int GetListKey(ChatType channel) {
 
 // Another alliance, partner or group counts its messages anew.
 std::tuple<ChatType, std::int64_t, std::int64_t> GetKey(ChatType channel, std::int64_t targetId, std::int64_t id) {
-  return {channel, channel == ChatType::alliance ? gCorpsData.corpsId : targetId, id};
+  const bool isWorld = channel == ChatType::world, isAlliance = channel == ChatType::alliance;
+  return {channel, isWorld ? 0 : isAlliance ? gCorpsData.corpsId : targetId, id};
 }
 
 // The list of a channel, or of a private conversation; null when there is none.

@@ -45,7 +45,8 @@ std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, con
       barrack.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(), barrack.level.value_or(1));
   const double size = DataArmy.getArmyDataByInfoIndex(
       armyId, DataArmyTechnology.getTechnologyLevelByGroupID(armyId), ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
-  return row && size > 0 ? ToCount(ReadLevel(row->strValue(people)) / size) : 0;
+  return row && size > 0 ? ToCount(BoundCell(row->doubleValue(people), 0, kMostLevels, row->strValue(people)) / size)
+                         : 0;
 }
 
 bool CheckEmbattleHeroRedState(int emBattleType) {

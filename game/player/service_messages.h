@@ -95,7 +95,10 @@ struct CustomerSendRequest {
   PlayerText content;
   std::optional<std::string> id;  // empty: opens a ticket
 
-  host::Deed Once() const { return host::Deed("customer service"); }
+  // A second tap opens no second ticket. Once there is one, only the same text waits for the answer.
+  host::Deed Once() const {
+    return host::Deed("customer service", id && !id->empty() ? std::string(content) : std::string());
+  }
 };
 
 // ---- Reports ----

@@ -19,6 +19,8 @@
 
 namespace {
 
+using DataSLGCreateUnit::ReadPlaced, DataSLGCreateUnit::ReadTile;
+
 constexpr int kMostTiles = 1000;
 
 template <class Function> void ForEachField(std::string_view text, char separator, Function function) {
@@ -44,7 +46,7 @@ struct DecorationKind {
 };
 DecorationKind ReadKind(const ConfigRow& cfg) {
   const std::string& blocks = cfg.strValue("block_param");
-  DecorationKind kind{cfg.strValue("skin"), !blocks.empty(), cfg.Parsed("size", DataSLGCreateUnit::ReadTile), {}};
+  DecorationKind kind{cfg.strValue("skin"), !blocks.empty(), ReadTile(cfg.strValue("size")), {}};
   int i = 0;
   if (kind.size.x <= 0) return kind;
   ForEachField(blocks, ',', [&](std::string_view flag) {
@@ -59,7 +61,7 @@ class LayoutBuilder {
   explicit LayoutBuilder(const ConfigTable& chunks) : chunks_(chunks) {
     int side = 0;
     for (const auto& row : chunks.m_rows) {
-      const TilePoint end = row->Parsed("end", DataSLGCreateUnit::ReadTile);
+      const TilePoint end = ReadTile(row->strValue("end"));
       side = std::max({side, end.x + 1, end.y + 1});
     }
     layout_.mapPosCfg = TileGrid<std::int16_t>(side, SLGMapLayout::kNoZone);
@@ -80,10 +82,9 @@ class LayoutBuilder {
   void AddChunk(const ConfigRow& row) {
     const std::int64_t id = row.intValue("id");
     const int zone = row.int32Value("level");
-    const TilePoint start = row.Parsed("start", DataSLGCreateUnit::ReadTile),
-                    end = row.Parsed("end", DataSLGCreateUnit::ReadTile);
+    const TilePoint start = ReadTile(row.strValue("start")), end = ReadTile(row.strValue("end"));
     layout_.tileData[id] = {id, zone, start.x, start.y};
-    for (const SLGPlaced& plant : row.Parsed("plants", DataSLGCreateUnit::ReadPlaced)) {
+    for (const SLGPlaced& plant : ReadPlaced(row.strValue("plants"))) {
       const auto kind = kinds_.find(plant.cfgId);
       if (kind == kinds_.end()) continue;
       AddDecoration(plant.cfgId, kind->second, {start.x + plant.offset.x, start.y + plant.offset.y});
@@ -96,7 +97,7 @@ class LayoutBuilder {
 
   void AddBuilding(const ConfigRow& row, const TilePoint& start) {
     constexpr int kMiddle = 4;  // from its first tile
-    for (const SLGPlaced& building : row.Parsed("building", DataSLGCreateUnit::ReadPlaced)) {
+    for (const SLGPlaced& building : ReadPlaced(row.strValue("building"))) {
       layout_.capitalBuildingPosMap[building.cfgId] = {
           start.x + building.offset.x + kMiddle, start.y + building.offset.y + kMiddle};
       const auto cfg = GetSLGBuildingCfgById(building.cfgId);

@@ -161,9 +161,10 @@ TEST_F(ServicesTest, AConversationWithCustomerService) {
   EXPECT_EQ(gPlayerData.customerChatMsg.size(), 2u);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_customer_point), 1);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_customer_msg), 1);
-  RequestCustomerSendMsg("thanks");
+  for (const char* text : {"thanks", "thanks", "goodbye"}) RequestCustomerSendMsg(text);
   Settle();
   EXPECT_EQ(server.Sent<CustomerSendRequest>()[1].id, "77");
+  EXPECT_EQ(gPlayerData.customerChatMsg.size(), 4u);
 
   OpenCustomerView();  // closes it, and refreshes the ticket all the same
   EXPECT_FALSE(IsOpen("customer_service"));

@@ -404,14 +404,6 @@ TEST_F(MilitaryActivitiesTest, OpenOnesTellTheirStateAndComingOnesTheirStart) {
   EXPECT_TRUE(IsOpen("activity_main"));
 }
 
-TEST_F(MilitaryActivitiesTest, ADayBringsNewRewardsForJoining) {
-  const auto root = OpenList();
-  gSLGData.remainJoinReward = 0;  // yesterday's are used up
-  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
-  Settle();
-  EXPECT_EQ(root->At("reward_label")->getString(), "loc_slg_monster_assemble_info_17");
-}
-
 TEST_F(MilitaryActivitiesTest, ALateServerIsAskedNowAndThen) {
   AddActivity(CORPS_ACTIVITY_TYPE::invade, -9)->invasion = MakeRef(InvasionRecord{.state = "TIMED"});
   activities_.back()->invasion->timing = For(9);

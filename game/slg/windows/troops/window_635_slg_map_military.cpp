@@ -112,10 +112,7 @@ bool windowSlgMapMilitary::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_slg_update_military: UpdateView(); break;
     case EVENT_TYPE::e_event_type_corps_activity_update: UpdateView(true); break;
-    case EVENT_TYPE::e_event_type_span_day_time_stamp:
-      RequestCorpsActivity(kActivitiesOnMap);
-      RequestSLGMilitary();  // the rewards for joining are counted anew
-      break;
+    case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestCorpsActivity(kActivitiesOnMap); break;
     case EVENT_TYPE::e_event_type_is_has_corps_change:
       RequestSLGMilitary();
       ShowTabs();
