@@ -543,7 +543,7 @@ std::string Run(const CommandLine& line) {
 const RegisterCommand kPage({
     .usage = "page ID [claim N | total N | hero MODEL | choose SLOT N | trade N | rank 1|2 | apply]",
     .purpose =
-        "the page of an activity: what can be claimed, chosen and traded in it. N is the number in front of a\n"
+        "the page of an activity: what can be claimed, chosen and traded in it; N is the number in front of a\n"
         "thing there, SLOT that of a wheel's slot or a gift, and MODEL a hero's, whom a sign-in shall bring; see:\n"
         "heroes book. total claims a reward for days or points, rank 1 lists the best of your server and rank 2\n"
         "of all, and apply signs up for a war",

@@ -166,11 +166,12 @@ const SampleWorldPart kActions([] {
       invasion->waveTime = request.time == 0 ? now : now - now % (kDay * kMs) + request.time * kHour * kMs;
       invasion->timing.startTime = invasion->waveTime;
       RecallSampleWave();
-      server.After(static_cast<double>(invasion->waveTime - now) / kMs, [id = request.actId] {
+      const auto goOn = [id = request.actId] {
         SendSampleWave();
-        // On this news the game begins to count down to the wave.
-        server.Push(ActivityRedPush{id, false});
-      });
+        server.Push(ActivityRedPush{id, false});  // on this news the game asks how long to count down to a wave
+      };
+      goOn();
+      server.After(static_cast<double>(invasion->waveTime - now) / kMs, goOn);
     }
   });
 });
