@@ -305,6 +305,7 @@ void BeginSampleActivities() {
       BeginDay(*activity);
     }
     Renew();
+    TellRedPoints();  // in a battle the client doesn't ask for the list
   });
 
   server.On<ActivityListRequest>([](const ActivityListRequest&) {

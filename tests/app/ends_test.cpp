@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/copy.h"
+#include "game/activity/seven_tasks.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/data_battle.h"
 #include "game/common/server_timing.h"
@@ -122,6 +123,7 @@ struct EndOfDayTest : EndsTest {
     play(5, {"expedition sweep 2"});
     play(5, {"arena 3", "home"});
     play(6, {"warlord 1", "battle lose", "home"});
+    play(1, {"page 101 claim 2", "page 101 claim 3", "page 3901", "home"});
     play(1, {"open 402", "tap SS recruitment", "tap one", "home"});
     while (!IsRefused("alliance gift")) Do("home");
     play(1, {"tap Alliance", "tap Donate"});
@@ -140,7 +142,9 @@ struct EndOfDayTest : EndsTest {
     EXPECT_TRUE(IsShowHeroArenaRedPoint());
     EXPECT_GT(GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate), 0);
     EXPECT_EQ(gCorpsData.todayHasReceiveGiftNum, 0);
-    CompareWithNewProgram({"show 215", "open 402", "open 461", "open 480", "open 500", "open 734", "warlord", "shop"});
+    EXPECT_EQ(GetSevenTaskCurrentDay(3901), 4) << "today's tasks would have no red point";
+    CompareWithNewProgram(
+        {"show 200", "show 215", "open 402", "open 461", "open 480", "open 500", "open 734", "warlord", "shop"});
   }
 };
 

@@ -64,7 +64,10 @@ void AskForToday() {
 
 // The activities that give something each day, and whose red points the city shows. A new gift has an icon of its own.
 void AskForGiftsOfTheDay(const std::function<void()>& showIcons) {
-  for (const auto& card : GetActivityListByModuleId(ActivityType::monthCard)) RequestActivityById(card->activityId);
+  // Seven-day tasks open day by day. With yesterday's details, a finished one would put out its event's red point.
+  for (const int kind : {ActivityType::monthCard, ActivityType::sevenHapply}) {
+    for (const auto& activity : GetActivityListByModuleId(kind)) RequestActivityById(activity->activityId);
+  }
   if (const auto firstPay = GetFirstPayCfg(true)) RequestActivityById(firstPay->intValue("activity_id"));
   RequestConditionGiftData(showIcons);
 }
