@@ -170,9 +170,9 @@ const SampleWorldPart kNothingSeen([] {
   });
 });
 
+// Once: a camera that follows a march never stops.
 void LetViewArrive() {
-  constexpr double kStep = 0.2, kLongest = 4;  // seconds: the camera may follow a march
-  for (double time = 0; time < kLongest && host::clocks.frameTime < arrival; time += kStep) host::Run(kStep);
+  if (host::clocks.frameTime < arrival) host::Run(arrival - host::clocks.frameTime);
 }
 
 // A window that covers the screen may take no touch before it has come in, nor may the guide. What plays longer than

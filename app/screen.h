@@ -1,9 +1,10 @@
 // The screen as a person reads it.
 //
-//   [confirm] Yes            a button by the name that "tap" takes, with what stands on it; "(off)" when it is switched
-//   off <Alex>                   an edit box {btn_consume_11_gold}    a picture 500 (red)                a colour that
-//   means something, such as a price that the player can't pay Daily (select)           how a thing looks: a chosen
-//   tab, a light, a tick
+//   [confirm] Yes            a button by the name that "tap" takes, with what stands on it; "(off)": switched off
+//   <Alex>                   an edit box
+//   {btn_consume_11_gold}    a picture
+//   500 (red)                a colour that means something, such as a price that the player can't pay
+//   Daily (select)           how a thing looks: a chosen tab, a light, a tick
 //   ####...... 40%           a bar
 //   3. ...                   a row of a list
 #pragma once

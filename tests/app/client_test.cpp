@@ -384,6 +384,8 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   Do("tap tag 1");
   EXPECT_NE(Do("tap Challenge").find("899 playerInfo_embattle"), std::string::npos) << "in a row that was out of sight";
   Do("home");
+  for (const char* line : {"tap private", "tap Ben", "home", "tap Mail", "tap A gift for you"}) Do(line);
+  Do("home");
   Do("city select 14");
   EXPECT_FALSE(client.Execute("tap Gold pouch").ok) << "several buttons stand beside it";
   EXPECT_FALSE(client.Execute("tap 4").ok);
