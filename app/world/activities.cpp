@@ -189,9 +189,8 @@ void ListMembers(const ActivityRecord& activity) {
 
 // ---- A new day ----
 
-bool IsOver(const ActivityRecord& activity, std::int64_t since = 0) {
-  return activity.duration != kEndless &&
-         activity.startAt + (activity.duration + since) * 1000 <= host::clocks.serverTime;
+bool IsOver(const ActivityRecord& activity) {
+  return activity.duration != kEndless && activity.startAt + activity.duration * 1000 <= host::clocks.serverTime;
 }
 
 // The next stage begins once all rewards of this one have been claimed.
@@ -265,18 +264,28 @@ void ForgetPast() {
   }
 }
 
-// An activity that has ended is held again, a day later: the game must first receive a list without it, or it would
-// take the new one for the old. It begins today, and from the beginning.
+// An activity that has ended is held again from tomorrow on, and from the beginning: the game must first receive a list
+// without it, or it would take the new one for the old.
 void Renew() {
   const auto held = std::exchange(sampleActivities, {});
   PlanAll();
   ForgetPast();
-  const std::int64_t today = (GetDayEnd() - kDay) * 1000;
-  for (const auto& [id, activity] : sampleActivities) activity->startAt = std::max(activity->startAt, today);
+  const std::int64_t today = (GetDayEnd() - kDay) * 1000, tomorrow = GetDayEnd() * 1000;
+  for (const auto& [id, activity] : sampleActivities) activity->startAt = std::max(activity->startAt, tomorrow);
   for (const auto& [id, activity] : held) {
-    if (!IsOver(*activity, kDay) || !sampleActivities.contains(id)) sampleActivities[id] = activity;
+    const auto next = FindSampleActivity(id);
+    const bool hasBegun = activity->startAt < today;
+    if (!next || (hasBegun && !IsOver(*activity))) {
+      sampleActivities[id] = activity;
+    } else if (!hasBegun) {
+      next->startAt = activity->startAt;
+    }
     if (const auto& north = activity->mapBoss2) {
       sampleActivities[id]->mapBoss2->historyLvl = std::max(north->historyLvl, north->lvl);
+    }
+    if (const auto& fronts = activity->frontScramble) {  // the fight goes on
+      sampleActivities[id]->frontScramble->state = fronts->state;
+      sampleActivities[id]->frontScramble->stateTiming = fronts->stateTiming;
     }
   }
 }

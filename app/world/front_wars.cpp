@@ -236,7 +236,9 @@ void BeginFronts(FrontScrambleRecord& war) {
 
 void WatchFronts() {
   const auto war = FindSampleActivity(SampleActivity::kFronts, &ActivityRecord::frontScramble);
-  if (!war || !IsThere()) return;
+  if (!war) return;
+  if (GetSampleAllianceId() == 0) war->score = 0;  // who leaves his alliance leaves its war
+  if (!IsThere()) return;
   if (war->state == "fight") KeepFronts(*war);
   while (IsOver(war->stateTiming)) {
     const auto phase = std::ranges::find(kPhases, war->state, &Phase::state);

@@ -182,6 +182,30 @@ TEST_F(SamplePagesTest, WhatIsLeftToClaimComesByMailWhenItEnds) {
   Do("mail claim");
 }
 
+TEST_F(SamplePagesTest, NothingIsOwedForWhatComesTooLateOrOutsideTheAlliance) {
+  const auto count = [this](const std::string& title) {
+    const std::string mails = Do("mail");
+    int found = 0;
+    for (std::size_t at = mails.find(title); at != mails.npos; at = mails.find(title, at + 1)) ++found;
+    return found;
+  };
+  Pass(7'210);
+  for (const char* line : {"scene cross-server map", "home"}) Do(line);  // the fight for the fronts has been settled
+  for (int day = 0; day < 5; ++day) Pass(86'400);
+  FindSampleActivity(3101, &ActivityRecord::rich)->score = 10;
+  for (int day = 0; day < 3; ++day) Pass(86'400);
+  EXPECT_EQ(count("Dice Board: your rewards"), 0) << "it was over when he rolled them";
+  EXPECT_EQ(count("War of the Servers: your rank"), 1);
+  Do("scene alliance map");
+  Pass(20);
+  Do("home");
+  EXPECT_EQ(count("War for the Fronts: your rank"), 1) << "the next event doesn't settle it again";
+  FindSampleActivity(SampleActivity::kFronts, &ActivityRecord::frontScramble)->score = 500;
+  Do("alliance expel");
+  for (int day = 0; day < 8; ++day) Pass(86'400);
+  EXPECT_EQ(count("War for the Fronts: your rewards"), 0);
+}
+
 TEST_F(SamplePagesTest, DiamondsAreOwedToo) {
   for (const char* line : {"mail claim", "home"}) Do(line);
   const double diamonds = server.player.diamond.value_or(0);
