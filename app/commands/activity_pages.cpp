@@ -349,8 +349,8 @@ std::string DescribeFronts(const FrontScrambleRecord& war) {
       war.state == "fight"   ? "The fronts are being fought for"
       : war.state == "match" ? "The fight for the fronts is about to begin"
                              : "The fight for the fronts is over, and the next one follows";
-  return std::string("  ") + state + "; " + Local::FormatRestTime(war.stateTiming.EndSecond() - ServerSeconds()) +
-         " left\n";
+  const std::int64_t left = war.stateTiming.EndSecond() - ServerSeconds();  // it goes on when he is on the map
+  return std::string("  ") + state + (left > 0 ? "; " + Local::FormatRestTime(left) + " left\n" : "\n");
 }
 
 // What other commands do for an activity.
