@@ -1,6 +1,7 @@
 #include "game/heroes/windows/window_899_embattle.h"
 
 #include "game/building/data_building.h"
+#include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
@@ -38,6 +39,7 @@ class WindowEmbattle : public WindowBase {
       if (IsArenaDefence()) board_.OnButton(button, event);
       if (event == YXButtonEventClick) OnButton(*button);
     };
+    callbackOnUpdate = [this](double) { healing_.Update(); };
   }
 
   void OnOpenWindow(const WindowParam& param) override {
@@ -112,8 +114,10 @@ class WindowEmbattle : public WindowBase {
     const Ref<Node> head = slot->At("head");
     head->setVisible(static_cast<bool>(hero));
     slot->At("name_label")->setString(hero ? Local::GetCommanderName(hero->modelId) : tr("loc_embattle_empty"));
-    const bool isWounded = hero && param_.showWoundState && CheckIsWoundHero(hero->heroId);
-    slot->setSkin(isWounded ? "healing" : "ordinary");
+    const auto wound =
+        hero && param_.showWoundState ? GetWoundHeroDataByHeroId(hero->heroId) : Ref<WoundedHeroRecord>();
+    slot->setSkin(wound ? "healing" : "ordinary");
+    healing_.Set(slot, {.endTime = wound ? wound->startAt + wound->duration : 0, .ended = [this] { Show(); }});
     if (hero) ShowHeroHeadIcon(head, DescribeHero(*hero));
   }
 
@@ -177,6 +181,7 @@ class WindowEmbattle : public WindowBase {
   HeroBoard board_;                  // of the arena's defenders
   std::vector<std::int64_t> camps_;  // the finished ones
   std::vector<TRBBuilding> barracks_;
+  CountdownLabels healing_;  // the camps whose attackers recover
 };
 
 const RegisterWindow<WindowEmbattle> kEmbattle(EmbattleWindowParam::kWindow);

@@ -53,6 +53,16 @@ TEST_F(FormationStartTest, AHeroWhoHealsMeanwhileCanFight) {
   EXPECT_EQ(fights, 1);
 }
 
+TEST_F(FormationStartTest, AHeroHealsInTheOpenLineUp) {
+  gHeroData.heroesCache[5] = MakeRef(HeroRecord{.heroId = 5, .modelId = 1001});
+  gOreData.attackList[71] = 5;
+  UpdateWoundHeroList({MakeRef(WoundedHeroRecord{5, host::clocks.serverTime / 1000, 60, 0.5})});
+  const auto camp = Open(EmbattleWindowParam{.emBattleType = 3})->root->At("camp1");
+  EXPECT_EQ(camp->getSkin(), "healing");
+  Run(61);
+  EXPECT_EQ(camp->getSkin(), "ordinary");
+}
+
 TEST_F(FormationStartTest, TheLineUpOfAWarShowsItsOwnHeroes) {
   Text("loc_hero_name_1001", "Anna");
   gHeroData.heroesCache[5] = MakeRef(HeroRecord{.heroId = 5, .modelId = 1001, .level = 3});
