@@ -154,7 +154,7 @@ void LetCountersRoll() {
 
 std::set<std::string> endless;  // animations
 std::size_t seenAdverts = 0;
-// The frames' time at which a map shows what lies where the camera looks now, and the shop what the player has left.
+// The frames' time at which a map shows what it has asked for, and the shop what the player has left.
 double arrival = 0;
 
 const SampleWorldPart kNothingSeen([] {
@@ -162,9 +162,11 @@ const SampleWorldPart kNothingSeen([] {
   endless.clear();
   seenAdverts = 0;
   arrival = 0;
-  EventManager.Listen(EVENT_TYPE::e_event_scene_camera_changed, [](const Event&) {
-    if (GetSLGUnionMap()) arrival = host::clocks.frameTime + kView;
-  });
+  for (const int asking : {EVENT_TYPE::e_event_scene_camera_changed, EVENT_TYPE::e_event_type_is_has_corps_change}) {
+    EventManager.Listen(asking, [](const Event&) {
+      if (GetSLGUnionMap()) arrival = host::clocks.frameTime + kView;
+    });
+  }
   EventManager.Listen(EVENT_TYPE::e_event_type_shop_resource_update, [](const Event&) {
     arrival = host::clocks.frameTime + kRoll;
   });
