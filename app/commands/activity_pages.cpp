@@ -363,6 +363,7 @@ constexpr std::pair<int, const char*> kOtherCommands[] = {
     {2101, R"(on the alliance map, "boss 102", "drag 140 130" and "tap Call it" place its boss)"},
     {2301, R"("buy 2301 1" buys the first)"},
     {2601, R"("popup invasion" sets the difficulty and the hour)"},
+    {2701, R"(on the alliance map, "place" lists the fronts: outposts and a stronghold)"},
     {2801, R"("scene cross-server map" leads there)"},
     {3101, R"("popup dice" rolls the dice; "shop 2 215" buys more)"},
     {3201, R"("buy 3201 2" buys the second card)"},

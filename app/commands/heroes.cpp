@@ -214,7 +214,6 @@ void ChooseCards(const HeroRecord& hero) {
           RequestHeroStarUp(heroId, {{}, cards, item, itemCount}, false);
         }
       }});
-  LetGameAnswer();
 }
 
 void Lock(const HeroRecord& hero) { RequestHeroLock(hero.heroId, !hero.isLock); }
@@ -233,12 +232,11 @@ struct Action {
   const char* name;
   void (*run)(const HeroRecord& hero);
 };
-constexpr Action kActions[] = {
-    {"level", RaiseLevel}, {"star", RaiseStar},     {"stage", RaiseStage}, {"learn", Learn},
-    {"lock", Lock},        {"weapon", RaiseWeapon}, {"reset", Reset},      {"cards", ChooseCards}};
+constexpr Action kActions[] = {{"level", RaiseLevel}, {"star", RaiseStar},     {"stage", RaiseStage}, {"learn", Learn},
+                               {"lock", Lock},        {"weapon", RaiseWeapon}, {"reset", Reset}};
 
 // The hero's window. Its arrows lead through the player's heroes, and then the models that he doesn't have.
-std::string Show(int id) {
+void Show(int id) {
   HeroDetailParam param{.sourceType = "HeroList"};
   for (const auto& hero : gHeroData.heroes) param.heroDataList.push_back({hero->modelId, hero->heroId});
   for (const auto& model : TD.getTable("ct_hero").m_rows) {
@@ -252,8 +250,7 @@ std::string Show(int id) {
     param.modelId = modelId;
     param.heroId = heroId;
     OpenWindow(param);
-    LetGameAnswer();
-    return "";
+    return;
   }
   throw Refusal("there is no hero " + ToText(id) + "; see: heroes");
 }
@@ -261,7 +258,12 @@ std::string Show(int id) {
 std::string DoWithHeroes(const CommandLine& line) {
   if (line.words.size() < 2) return PrintHeroes();
   const std::string& action = line.words[1];
-  if (action == "show") return Show(line.LastWhole(2, "which hero or model? See: heroes"));
+  if (action == "show" || action == "cards") {
+    const int id = line.LastWhole(2, "which hero? See: heroes");
+    action == "show" ? Show(id) : ChooseCards(*FindHero(id));
+    LetGameAnswer();
+    return "";
+  }
   if (action == "book") return RaiseBook(line);
   for (const Action& known : kActions) {
     if (action != known.name) continue;
@@ -274,7 +276,8 @@ std::string DoWithHeroes(const CommandLine& line) {
 
 std::string DoAnything(Dice& dice) {
   if (gHeroData.heroes.empty()) return "";
-  if (dice.OneIn(3)) return "heroes show " + ToText(dice.Pick(gHeroData.heroes)->heroId);
+  if (dice.OneIn(3))
+    return std::string("heroes ") + dice.Pick({"show ", "cards "}) + ToText(dice.Pick(gHeroData.heroes)->heroId);
   if (dice.OneIn(9)) return "heroes book " + ToText(dice.Pick(gHeroData.heroes)->modelId);
   return std::string("heroes ") + dice.Pick(kActions).name + " " + ToText(dice.Pick(gHeroData.heroes)->heroId);
 }

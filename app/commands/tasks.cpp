@@ -203,9 +203,9 @@ std::string DoAnythingWithTasks(Dice& dice) {
 }
 
 const RegisterCommand kTasks({
-    .usage = "tasks [ACTION] [WHAT ...]",
-    .purpose = "your tasks; go ID leads to where one is done; claim ID, chapter and box KIND ID claim rewards;\n"
-               "finish KIND (chapter, daily, weekly, functions) as developers may",
+    .usage = "tasks [go ID|claim ID|chapter|box KIND ID|finish KIND]",
+    .purpose = "your tasks; go leads to where one is done; claim, chapter and box claim rewards; finish does all\n"
+               "tasks of a kind (chapter, daily, weekly, functions), as developers may",
     .run = RunTasks,
     .any = DoAnythingWithTasks,
     .often = 6,
