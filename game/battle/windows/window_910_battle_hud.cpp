@@ -8,6 +8,7 @@
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
 #include "game/guide/scenes.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -67,6 +68,6 @@ class WindowBattleHud : public WindowBase {
   double destroyed_ = 0;
 };
 
-const RegisterWindow<WindowBattleHud> kBattleHud(910);
+const RegisterWindow<WindowBattleHud> kBattleHud(WINDOW_TYPE::WINDOW_BATTLE_HUD);
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/startup/windows/window_70_select_nation.h"
 #include "host/commands.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ class WindowNationBox : public WindowBase {
   Ref<event_nation_message_back> confirmed_;
 };
 
-const RegisterWindow<WindowNationBox> kNationBox(125);
+const RegisterWindow<WindowNationBox> kNationBox(WINDOW_TYPE::WINDOW_NATION_BOX_UI);
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 // Shows nothing itself: takes a new role to the opening video, or straight to the choice of a nation.
 #include "game/common/register_window.h"
 #include "game/startup/opening.h"
+#include "host/enums.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
 
@@ -27,6 +28,6 @@ class WindowCGAnimation : public WindowBase {
   }
 };
 
-const RegisterWindow<WindowCGAnimation> kCGAnimation(41);
+const RegisterWindow<WindowCGAnimation> kCGAnimation(WINDOW_TYPE::LAYER_Play_ANIM_CG);
 
 }  // namespace

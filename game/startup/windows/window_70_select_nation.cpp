@@ -235,7 +235,7 @@ class WindowSelectNation : public WindowBase {
   bool highUsage_ = true;  // the hint is given when the window is built
 };
 
-const RegisterWindow<WindowSelectNation> kSelectNation(70);
+const RegisterWindow<WindowSelectNation> kSelectNation(WINDOW_TYPE::WINDOW_SELECTNATION_UI);
 
 }  // namespace
 

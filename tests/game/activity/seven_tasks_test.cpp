@@ -1,5 +1,7 @@
 #include "game/activity/seven_tasks.h"
 
+#include <array>
+
 #include "game/common/enums.h"
 #include "game/task/task_messages.h"
 #include "host/data/player.h"
@@ -22,9 +24,10 @@ struct SevenTasksTest : ActivityPagesTest {
     Settle();
   }
   static std::string States(int day, int tab) {
+    constexpr std::array kNames = {"unfinished", "claimable", "claimed"};
     std::string text;
     for (const auto& [cfg, data] : GetSevenTaskData(1, day, tab)) {
-      text += cfg->strValue("id") + ":" + std::to_string(data->state) + " ";
+      text += cfg->strValue("id") + ":" + kNames.at(data->state) + " ";
     }
     return text;
   }
@@ -53,7 +56,8 @@ TEST_F(SevenTasksTest, PushesAreMergedBeforeTheRedPointIsWorkedOut) {
 
 TEST_F(SevenTasksTest, ATabBeginsWithWhatCanBeClaimed) {
   Push({Task(11, 1), Task(12, 0), Task(13, 2), Task(14, 1)});
-  EXPECT_EQ(States(1, 1), "14:1 11:1 12:0 15:0 13:2 ");  // nothing is known of the last but one
+  // Nothing is known of the last but one.
+  EXPECT_EQ(States(1, 1), "14:claimable 11:claimable 12:unfinished 15:unfinished 13:claimed ");
   EXPECT_EQ(States(1, 3) + States(5, 1), "");
   EXPECT_FALSE(GetSevenTaskById(1, 15));
 }
