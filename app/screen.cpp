@@ -31,6 +31,7 @@
 #include "host/data/center.h"
 #include "host/enums.h"
 #include "host/net/network.h"
+#include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/campaign_map.h"
 #include "host/ui/layout.h"

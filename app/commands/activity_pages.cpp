@@ -25,6 +25,7 @@
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
 #include "game/items/price.h"
+#include "game/player/config_models.h"
 #include "game/task/data_task.h"
 #include "game/task/task_text.h"
 #include "host/config_table.h"

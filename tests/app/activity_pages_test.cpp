@@ -11,6 +11,7 @@
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "game/task/data_task.h"
+#include "host/net/local_server.h"
 #include "tests/app/sample_game.h"
 
 namespace {
