@@ -40,6 +40,7 @@ struct PlayerCache {
   PlayerInfoRecord playerInfo;
   std::int64_t maxPower = 0;    // the highest that the player has reached
   int zoneDay = 0;              // since the server has opened; the HUD raises it at each UTC midnight
+  std::int64_t zoneDayEnd = 0;  // the midnight until which it holds, in seconds
   std::int64_t dayEnd = 0;      // the midnight until which the day's counts hold, in seconds; 0 before the first HUD
   std::int64_t createTime = 0;  // of the role, in ms
   int vipLv = 0;

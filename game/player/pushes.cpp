@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/push_rows.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/guide/guide.h"
 #include "game/heroes/recruit.h"
 #include "game/items/item_messages.h"
@@ -72,6 +73,7 @@ void Take(const PlayerLoginPush& push) {
   gPlayerData.zoneId = info.zoneId;
   gPlayerData.maxPower = info.maxPower;
   gPlayerData.zoneDay = info.zoneDay;
+  gPlayerData.zoneDayEnd = timeutils::GetSpanDayTimeStamp(ServerSeconds());
   gPlayerData.createTime = info.createTime;
   gPlayerData.munitionNum = info.ammo;
   gPlayerData.tokenCoin = info.tokenCoin;

@@ -9,6 +9,7 @@
 #include "game/guide/scenes.h"
 #include "game/heroes/recruit.h"
 #include "game/player/data_player.h"
+#include "game/player/player_pushes.h"
 #include "game/shop/shop_messages.h"
 #include "game/slg/data_slg.h"
 #include "host/data/enemy_city.h"
@@ -84,6 +85,15 @@ TEST_F(HudTest, ADayThatBeganInAnotherSceneIsNotAnnouncedButRenewsWhatItLimits) 
     EXPECT_EQ(server.CountSent<ActivityListRequest>() + CountPosted(e_event_type_span_day_time_stamp), 0);
     EXPECT_EQ(gPlayerData.zoneDay, zoneDay + days);
   }
+
+  EnterScene(SCENE_TYPE::SCENE_VISIT_CITY);
+  host::clocks.serverTime += kDay * kMs;
+  PlayerLoginPush login;  // comes again after midnight
+  login.playerInfo.zoneDay = 12;
+  server.Push(login);
+  Show();
+  Settle();
+  EXPECT_EQ(gPlayerData.zoneDay, 12);
 }
 
 TEST_F(HudTest, AnEndedStageOfTheLegionWarIsAskedForOnce) {

@@ -76,8 +76,9 @@ void AskForGiftsOfTheDay(const std::function<void()>& showIcons) {
 // gets what the latest one gives.
 void CatchUpWithDay(std::int64_t dayEnd, const std::function<void()>& showIcons) {
   const std::int64_t known = std::exchange(gPlayerData.dayEnd, dayEnd);
+  const std::int64_t counted = std::exchange(gPlayerData.zoneDayEnd, dayEnd);  // later, if a login has told the day
   if (known == 0 || known >= dayEnd) return;
-  gPlayerData.zoneDay += static_cast<int>((dayEnd - known) / kDay);
+  gPlayerData.zoneDay += static_cast<int>((dayEnd - counted) / kDay);
   ForgetYesterday();
   AskForToday();
   AskForGiftsOfTheDay(showIcons);
@@ -92,7 +93,7 @@ void WindowHUD::BeginDay(std::int64_t now) {
     CatchUpWithDay(*nextDayZero, showIcons);
   }
   if (now <= *nextDayZero) return;
-  nextDayZero = gPlayerData.dayEnd = timeutils::GetSpanDayTimeStamp(now);
+  nextDayZero = gPlayerData.dayEnd = gPlayerData.zoneDayEnd = timeutils::GetSpanDayTimeStamp(now);
   PostEvent(e_event_type_span_day_time_stamp);  // listeners still read the old day
   ++gPlayerData.zoneDay;
   ForgetYesterday();
