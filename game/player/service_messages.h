@@ -95,10 +95,8 @@ struct CustomerSendRequest {
   PlayerText content;
   std::optional<std::string> id;  // empty: opens a ticket
 
-  // A second tap opens no second ticket. Once there is one, only the same text waits for the answer.
-  host::Deed Once() const {
-    return host::Deed("customer service", id && !id->empty() ? std::string(content) : std::string());
-  }
+  // A second tap opens no second ticket; another text doesn't wait.
+  host::Deed Once() const { return host::Deed("customer service", std::string(content)); }
 };
 
 // ---- Reports ----

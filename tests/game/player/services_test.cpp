@@ -145,9 +145,9 @@ TEST_F(ServicesTest, TheRebateOpensByItselfOnce) {
 TEST_F(ServicesTest, AConversationWithCustomerService) {
   // The first message opens a ticket.
   RequestCustomerChatById([] { ADD_FAILURE() << "there is no ticket"; });
-  for (int taps = 0; taps < 2; ++taps) RequestCustomerSendMsg("help");
+  for (const char* text : {"help", "help", "hello"}) RequestCustomerSendMsg(text);
   Settle();
-  ASSERT_EQ(gPlayerData.customerChatMsg.size(), 1u);
+  ASSERT_EQ(gPlayerData.customerChatMsg.size(), 2u);
   EXPECT_FALSE(gPlayerData.customerChatMsg[0].sys);
   EXPECT_EQ(server.Sent<CustomerSendRequest>()[0].id, "");
 
@@ -163,7 +163,7 @@ TEST_F(ServicesTest, AConversationWithCustomerService) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_customer_msg), 1);
   for (const char* text : {"thanks", "thanks", "goodbye"}) RequestCustomerSendMsg(text);
   Settle();
-  EXPECT_EQ(server.Sent<CustomerSendRequest>()[1].id, "77");
+  EXPECT_EQ(server.Sent<CustomerSendRequest>()[2].id, "77");
   EXPECT_EQ(gPlayerData.customerChatMsg.size(), 4u);
 
   OpenCustomerView();  // closes it, and refreshes the ticket all the same
