@@ -45,8 +45,9 @@ std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, con
       barrack.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(), barrack.level.value_or(1));
   const double size = DataArmy.getArmyDataByInfoIndex(
       armyId, DataArmyTechnology.getTechnologyLevelByGroupID(armyId), ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
-  return row && size > 0 ? ToCount(BoundCell(row->doubleValue(people), 0, kMostLevels, row->strValue(people)) / size)
-                         : 0;
+  if (!row || size <= 0) return 0;
+  constexpr int kMost = 1'000'000'000;  // the windows add to it
+  return ToCount(BoundCell(row->doubleValue(people), 0, kMost, row->strValue(people)) / size);
 }
 
 bool CheckEmbattleHeroRedState(int emBattleType) {

@@ -7,6 +7,7 @@
 #include "game/expedition/data_expedition.h"
 #include "game/guide/focus.h"
 #include "game/heroes/camp_messages.h"
+#include "game/heroes/data_embattle.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -37,7 +38,7 @@ class AssemblyAreaTest : public GameTest {
            "305,1,1,30501,31\n306,1,1,30601,31\n307,1,2,30701,31\n");
     Config("ct_new_buildings",
            "id,namekey,population,train_population,max_population,slg_population\n"
-           "10101,,,,,\n10301,area,120,100,150,40\n");
+           "10101,,,,,\n10301,area,120,100,150,40\n10302,area,3000000,,,\n");
     Config("ct_new_army",
            "id,sequence,is_elite,unlock_level,cost_train_res,size,train_time,atk,gather_burden\n"
            "30101,2,0,1,\"1,10\",2,10,3,1.5\n30201,1,0,1,\"0,1,25\",3,20,4,2\n30301,3,0,10,\"1,90\",3,60,5,3\n"
@@ -126,6 +127,11 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   EXPECT_EQ(Area().armyModelId, kGunners);
   EXPECT_EQ(Area().trainingArmyCount, 16);
   EXPECT_EQ(DataPlayer.gold, 800);
+}
+
+TEST_F(AssemblyAreaTest, AnAreaMayHoldMillions) {
+  Enter(kRifles, 0);
+  EXPECT_EQ(GetBarrackRoom(GetAssemblyArea(kArea, 2), kRifles), 1'500'000);
 }
 
 TEST_F(AssemblyAreaTest, GoldThatLacksIsCoveredFirst) {
