@@ -8,6 +8,7 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
@@ -135,11 +136,11 @@ void FormationBarracks::GotoArmyView(int number) const {
     return;
   }
   // Soldiers are trained in the city.
-  RequestSLGLeaveMap([id] {
+  RequestSLGLeaveMap(WhileHere([id] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene([id] {
                                 WarnKey("loc_assembly_area_tips_train2");
                                 TryFocusOneObjectByBuildingId(id, {.speed = 100, .showArrow = false});
                               }));
-  });
+  }));
 }

@@ -7,6 +7,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/while_here.h"
 #include "game/guide/scenes.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/panels/formation_units.h"
@@ -113,5 +114,5 @@ void FormationCards::OnUpdate() {
 
 void FormationCards::GotoBuildNew(std::int64_t modelId) {
   if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) return PointAtBuildingList(modelId);
-  RequestSLGLeaveMap([modelId] { EnterCityToBuild(modelId); });
+  RequestSLGLeaveMap(WhileHere([modelId] { EnterCityToBuild(modelId); }));
 }
