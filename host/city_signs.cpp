@@ -152,13 +152,12 @@ std::vector<EliteArmyEntry> GetTroops(bool isVisited) {
   } else {
     for (const EliteGarrisonRecord& garrison :
          Ask("elite garrison", GameScriptHandler.callbackGetEliteArmyGrrrisonData, {})) {
-      troops.insert(troops.end(), {garrison.attackEliteArmyData, garrison.defenseEliteArmyData});
+      const auto& [attacker, defender] = garrison;
+      if (attacker.eliteArmyId != defender.eliteArmyId) troops.push_back(attacker);  // who does both stands there once
+      troops.push_back(defender);
     }
   }
   std::erase_if(troops, [](const EliteArmyEntry& troop) { return troop.eliteArmyId == 0; });
-  // One that attacks and defends is listed for both.
-  const auto isSame = [](const auto& a, const auto& b) { return a.eliteArmyId == b.eliteArmyId; };
-  troops.erase(std::unique(troops.begin(), troops.end(), isSame), troops.end());
   return troops;
 }
 
