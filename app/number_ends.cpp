@@ -23,7 +23,7 @@ template <class Number> Number GetEnd(bool isMost) {
 
 void HoldNumbersAtEnds(std::uint32_t seed) {
   const std::map<std::uint32_t, int> widths = host::GetNumberWidths();
-  host::WriteZeros();
+  host::WriteZeros(true);
   host::changeOnTheWay = [=](const std::string& bytes) {
     return host::ChangeNumbers(bytes, [&](std::uint32_t field, host::WireNumber number) -> host::WireNumber {
       const auto width = widths.find(field);

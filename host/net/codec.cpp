@@ -290,7 +290,7 @@ bool writesZeros = false;
 
 }  // namespace
 
-void WriteZeros() { writesZeros = true; }
+void WriteZeros(bool isOn) { writesZeros = isOn; }
 
 void RecordTable::WriteSpecial(FieldWriter& writer, const char* record) const {
   const FieldTable* named = nullptr;

@@ -40,7 +40,7 @@ std::string AlterNumbers(const std::string& bytes, std::mt19937& random);
 // How many bits the numbers of each field may have: 64 or 32; 0 for IDs, choices and smaller types. When records hold
 // fields of one name in different types, the smallest counts.
 std::map<std::uint32_t, int> GetNumberWidths();
-// From now on numbers that are 0 are written, too, so that ChangeNumbers reaches them.
-void WriteZeros();
+// Whether numbers that are 0 are written, too, so that ChangeNumbers reaches them.
+void WriteZeros(bool isOn);
 
 }  // namespace host

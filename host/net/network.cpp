@@ -109,6 +109,7 @@ void EndSession() {
 void ResetNetwork() {
   outstanding.clear();
   changeOnTheWay = nullptr;
+  WriteZeros(false);
   ResetServer();
 }
 
