@@ -191,6 +191,7 @@ std::string Judge(const std::string& line, const Client::Result& result) {
   }
   if (ShowsNoNumber(result.text)) return "not a number: " + result.text;
   if (habits.keepsBooks && !line.starts_with('!') && SceneManager.GetCurScene()) {  // none until a login has ended
+    host::Settle();  // a step that was refused has waited for nothing
     if (const std::string found = FindUnbooked(); !found.empty()) return found;
   }
   if (result.text.starts_with(host::kDeadButton)) return result.text.substr(0, result.text.find('\n'));
