@@ -242,7 +242,27 @@ void Begin() {
   EnterLevel(1);
 }
 
+// For one level that has been passed, or with 0 for all.
+MazeRewardReply ClaimLevels(std::int64_t wanted) {
+  auto& claimed = maze.member.rewardIds;
+  constexpr std::int64_t kTicket = 150130001;
+  std::int64_t diamonds = 0, tickets = 0;
+  const std::int64_t passed = maze.passTime > 0 ? maze.level : maze.level - 1;
+  for (std::int64_t level = 1; level <= passed; ++level) {
+    if ((wanted != 0 && wanted != level) || !ClaimOnce(claimed, level)) continue;
+    diamonds += 20 * level;
+    tickets += level;
+  }
+  if (diamonds == 0) return {};
+  return {GiveSampleAward({.items = {{kTicket, tickets}}, .resources = {{TRBResourceType::DIAMOND, diamonds}}})};
+}
+
 void BeginWeek() {
+  MailSampleLeftovers(kFunctionOver, FUNC_UNLOCK_TYPE::maze, [] {
+    ClaimLevels(0);
+    while (ImproveBox().box) {
+    }
+  });
   const std::int64_t place = IsFuncOpen(FUNC_UNLOCK_TYPE::maze) ? RankAlliances().self->rank : 0;
   for (const auto& [range, ranking] : {std::pair(1, "loc_rank_server"), {2, "loc_rank_world"}}) {
     MailSamplePlace("loc_maze", ranking, place, TD.getTable("ct_maze_rank_reward").rowsInt("rank_range", range));
@@ -263,20 +283,7 @@ const SampleWorldPart kMaze([] {
     const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer());
     return MazeLogReply{maze.logs, {{player, member.moveValue, member.attackValue, maze.spent}}};
   });
-  server.On<MazeRewardRequest>([](const MazeRewardRequest& request) {
-    auto& claimed = maze.member.rewardIds;
-    constexpr std::int64_t kTicket = 150130001;
-    std::int64_t diamonds = 0, tickets = 0;
-    const std::int64_t passed = maze.passTime > 0 ? maze.level : maze.level - 1;
-    for (std::int64_t level = 1; level <= passed; ++level) {
-      if ((request.id != 0 && request.id != level) || !ClaimOnce(claimed, level)) continue;
-      diamonds += 20 * level;
-      tickets += level;
-    }
-    if (diamonds == 0) return MazeRewardReply{};
-    return MazeRewardReply{
-        GiveSampleAward({.items = {{kTicket, tickets}}, .resources = {{TRBResourceType::DIAMOND, diamonds}}})};
-  });
+  server.On<MazeRewardRequest>([](const MazeRewardRequest& request) { return ClaimLevels(request.id); });
   server.On<MazeEnergyRequest>([](const MazeEnergyRequest& request) {
     GetMember();
     if (request.count <= 0 || !TakeSampleDiamonds(kMazeEnergyPrice * request.count)) {

@@ -173,6 +173,10 @@ void Credit(const MoneyPayParam& order) {
     }
   }
   server.Push(PaymentPush{.award = GiveSampleRewards(GetRewardListByCfg2(reward)), .rechargeType = order.rechargeType});
+  // What an event that has just ended brings for it can't be claimed there any more.
+  if (FindSampleActivity(order.activityId) && !IsSampleActivityHeld(order.activityId)) {
+    MailSampleLeftovers(order.activityId);
+  }
 }
 
 const SampleWorldPart kPayments([] {

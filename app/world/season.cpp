@@ -147,24 +147,36 @@ void Comment(const BattleCommentRequest& request) {
   }
 }
 
-PvpRewardReply Claim(std::int64_t id) {
-  const auto reward = TD.getTable("ct_seasons_active_reward").row(id);
+// A hero as he waits in a reward.
+Ref<HeroRecord> MakeHero(const ConfigRow& model) {
+  const int star = model.int32Value("init_star");
+  return MakeRef(HeroRecord{.modelId = model.intValue("hero_id"), .star = star, .initStar = star});
+}
+
+// Adds what the season's stars have earned, once.
+void TakeStarReward(const Ref<ConfigRow>& reward, Award& award) {
   PvpSeasonRecord& season = *sample.season;
-  if (!reward || season.active < reward->intValue("star") || !ClaimOnce(season.claimed, id)) return {};
-  Award award;
+  if (!reward || season.active < reward->intValue("star") || !ClaimOnce(season.claimed, reward->intValue("id"))) return;
   const std::int64_t thing = reward->intValue("item_id");
   if (reward->intValue("type") == 1) {
     AddSampleRewards({{thing, reward->intValue("item_num")}}, award);
   } else if (const auto hero = GetHeroCfgById(thing)) {
-    award.heroes.push_back(AddSampleHero(thing, hero->int32Value("init_star")));
+    award.heroes.push_back(MakeHero(*hero));
   }
+}
+
+PvpRewardReply Claim(std::int64_t id) {
+  Award award;
+  TakeStarReward(TD.getTable("ct_seasons_active_reward").row(id), award);
+  if (!award.HasGoods()) return {};
+  for (auto& hero : award.heroes) hero = AddSampleHero(hero->modelId, hero->star);
   return {GiveSampleAward(std::move(award))};
 }
 
 // ---- The end of a season and the next one ----
 
-// The reward for the military rank, and the season's hero for enough trophies. A reward for a range of top places is
-// listed under the first of them.
+// The reward for the military rank, the season's hero for enough trophies, and what the stars have earned and nobody
+// has claimed. A reward for a range of top places is listed under the first of them.
 void Settle() {
   constexpr std::int64_t kSettled = 18;
   const double trophies = server.player.badge.value_or(0);
@@ -178,8 +190,10 @@ void Settle() {
   }
   const auto season = TD.getTable("ct_seasons_config").row(sample.season->seasonId);
   if (const auto hero = GetHeroCfgById(season->intValue("hero")); hero && trophies >= season->doubleValue("badge")) {
-    const int star = hero->int32Value("init_star");
-    mail.award.heroes = {MakeRef(HeroRecord{.modelId = hero->intValue("hero_id"), .star = star, .initStar = star})};
+    mail.award.heroes.push_back(MakeHero(*hero));
+  }
+  for (const auto& stars : TD.getTable("ct_seasons_active_reward").rowsInt("season_id", sample.season->seasonId)) {
+    TakeStarReward(stars, mail.award);
   }
   SendSampleMail(MailType::system, std::move(mail));
 }

@@ -216,6 +216,10 @@ TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
   const std::size_t heroes = gHeroData.heroes.size();
   Pass(24);
   EXPECT_TRUE(Tells("mail", "The season has been settled (new), with a reward"));
+  constexpr int kSettled = 18, kTicket = 160240001;  // the second reward for the season's stars
+  const auto& mails = gMailData.mailDataCache.at(MailType::system);
+  const auto settled = std::ranges::find(mails, kSettled, [](const auto& mail) { return mail->templateId; });
+  EXPECT_EQ(std::ranges::count((*settled)->award.items, kTicket, &ItemRecord::itemId), 1) << "he hadn't claimed it";
   Play({"mail claim", "home"});
   EXPECT_EQ(gHeroData.heroes.size(), heroes + 1);
   OpenPvpUI();
@@ -229,6 +233,21 @@ TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
   EXPECT_EQ(gBattleData.pvpSeasonInfo->active, 0);
   Play({"tap kaiqi", "wait 3", "tap btn"});
   EXPECT_TRUE(Tells("tap sousuo", "Line-up"));
+}
+
+TEST_F(CalendarTest, WhatIsPaidForAfterAnEventsEndComesByMail) {
+  Pass(4);
+  Do("buy 2001 2");
+  host::clocks.serverTime += kDay * kMs;
+  host::Run(2);
+  const auto countMails = [this] {
+    Do("mail");
+    return std::ranges::count(gMailData.mailDataCache.at(MailType::system), std::vector<std::string>{"2001"},
+                              [](const auto& mail) { return mail->param; });
+  };
+  EXPECT_EQ(countMails(), 1) << "for what he had bought before";
+  Play({"tap money", "home"});
+  EXPECT_EQ(countMails(), 2);
 }
 
 TEST_F(CalendarTest, ActivitiesAreHeldAgainFromTheBeginning) {

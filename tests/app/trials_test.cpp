@@ -64,6 +64,8 @@ TEST_F(TrialsTest, TheMazeGoesOnWhenItsBossIsBeaten) {
   EXPECT_TRUE(Tells(Do("maze use 8 3 4"), "B at 8 3: 5 of 10 left"));
   EXPECT_TRUE(Tells(Do("maze use 8 3 6"), ", 1 attacks")) << "five were enough";
   EXPECT_TRUE(Tells(Do("maze use 9 3"), "layer 2, "));
+  Pass(5 * 86'400);  // the next week's maze
+  EXPECT_TRUE(Tells(Do("mail"), "Treasure maze: your rewards (new), with a reward"));
 }
 
 TEST_F(TrialsTest, AMinersGoldGoesToWhoBeatsHim) {
