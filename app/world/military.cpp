@@ -82,6 +82,10 @@ void CallAllies() {
   const auto allies = FindAlliesWithout(GetSampleMap().GetMarches());
   auto fortresses =
       GetSampleMap().FindUnits([](const SLGUnitData& unit) { return static_cast<bool>(unit.assembleMonster); });
+  std::erase_if(fortresses, [](const auto& unit) {  // nobody takes one that the player is after
+    const auto goesThere = [&](const auto& march) { return !march->line.empty() && march->line.back() == unit->point; };
+    return std::ranges::any_of(GetSampleMap().GetMarches(), goesThere);
+  });
   std::ranges::sort(fortresses, {}, [](const auto& unit) { return unit->assembleMonster->power; });
   const auto call = [&](std::size_t ally, std::size_t fortress) {
     SLGMarchData rally = MakeMarch(*allies[ally], SLGAtkType::rally, fortresses[fortress]->point);
