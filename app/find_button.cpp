@@ -30,7 +30,7 @@ bool IsAlike(unsigned char a, unsigned char b) {
   return std::tolower(a) == std::tolower(b) || (std::isspace(a) && std::isspace(b));
 }
 
-enum Match { kName, kText, kBeginning };
+enum Match { kName, kText, kBeginning, kPicture };
 
 // Each line is a text, and so are several: "Build" and "18". "Go" begins "Go there", but not "Gold"; nor "4" "4,000".
 bool Says(const std::string& lines, const std::string& words, Match match) {
@@ -56,6 +56,10 @@ std::string ReadText(const Node& node) {
   return lines;
 }
 
+std::string ReadPicture(const Node& node) {
+  return node.getTextureName().empty() ? "" : GetPictureName(node.getTextureName()) + "\n";
+}
+
 // ---- What belongs to a button ----
 
 Ref<Node> FindOther(const Ref<Node>& below, const Ref<Node>& button) {
@@ -67,17 +71,18 @@ Ref<Node> FindOther(const Ref<Node>& below, const Ref<Node>& button) {
   return {};
 }
 
-// All texts in a part, but for those on other buttons and in lists.
-std::string ReadTexts(const Ref<Node>& part, const Ref<Node>& button) {
+// All texts or pictures in a part, but for those on other buttons and in lists.
+std::string ReadAll(const Ref<Node>& part, const Ref<Node>& button, std::string (*read)(const Node& node)) {
   if (!part->isVisible() || RefCast<GUIScrollSlider>(part)) return {};
-  std::string lines = ReadText(*part);
+  std::string lines = read(*part);
   for (const auto& child : std::vector(part->getChildren())) {
     const auto other = FindOther(child, button);
-    if (!other || (other != child && GetButtonFace(other) != child)) lines += ReadTexts(child, button);
+    if (!other || (other != child && GetButtonFace(other) != child)) lines += ReadAll(child, button, read);
   }
   if (const std::string meaning = lines.empty() ? GetMeaning(*part) : ""; !meaning.empty()) lines = meaning + "\n";
   return lines;
 }
+std::string ReadTexts(const Ref<Node>& part, const Ref<Node>& button) { return ReadAll(part, button, ReadText); }
 
 // The text on it or, if it has none, the one beside it alone.
 std::string GetText(const Ref<Node>& button) {
@@ -134,7 +139,7 @@ struct Search {
   }
 
   Ref<Node> FindIn(std::span<const Ref<WindowBase>> windows) {
-    for (const Match match : {kName, kText, kBeginning}) {
+    for (const Match match : {kName, kText, kBeginning, kPicture}) {
       for (const auto& window : windows) {
         found = 0;
         if (const auto button = Find(window, match)) return button;
@@ -148,6 +153,7 @@ struct Search {
 
   bool IsMeant(const Ref<Node>& button, Match match) const {
     if (match == kName) return GetButtonName(*button) == words;
+    if (match == kPicture) return Says(ReadAll(GetButtonFace(button), button, ReadPicture), words, kBeginning);
     return Says(GetText(button), words, match) ||
            (match == kBeginning && GetButtonName(*button).starts_with(words + " "));
   }

@@ -1,7 +1,8 @@
 // What `tap` takes: see kTapRule. Where several buttons fit,
 //
 //   - what a finger can reach comes first, and a text there, such as a heading, leads to no button behind it,
-//   - then a name comes before a text, and a whole text before one that only begins so, in all rows of lists,
+//   - then a name comes before a text, a whole text before one that only begins so, and pictures come last, in all rows
+//     of lists,
 //   - then the window in front comes first, and in it the button that is printed first.
 #pragma once
 
@@ -12,7 +13,8 @@
 // The help, the greeting and README.md tell it in these words.
 inline constexpr char kTapRule[] =
     "Tap a button by its name in [brackets], or by its text: what stands on it or, if nothing does, beside it alone.\n"
-    "The first words will do. \"@3\" means the third row of a list, \"#2\" the second of several that are alike.\n";
+    "The first words will do, and so will a {picture} on it. \"@3\" means the third row of a list, \"#2\" the second\n"
+    "of several that are alike.\n";
 
 // The button, to whose row the list has turned; something may lie above it. Refuses words that mean none. Empty when
 // the window in front says "Tap to go on", but has no button for that: the player taps anywhere.

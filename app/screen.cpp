@@ -55,16 +55,6 @@ std::string FileName(const std::string& path) {
   return name.substr(0, name.rfind('.'));
 }
 
-// Items' and heroes' own names, as their files have numbers.
-std::string GetPictureName(const std::string& path) {
-  const std::string name = FileName(path);
-  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
-  if (id == 0) return name;
-  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
-  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
-  return isHero ? Local::GetCommanderName(id) : name;
-}
-
 // ---- Texts ----
 
 // What a colour means; most are just design.
@@ -349,6 +339,15 @@ std::string Print(const WindowPicture& window) {
 }
 
 }  // namespace
+
+std::string GetPictureName(const std::string& path) {
+  const std::string name = FileName(path);
+  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
+  if (id == 0) return name;
+  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
+  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
+  return isHero ? Local::GetCommanderName(id) : name;
+}
 
 std::string GetMeaning(const Node& node) {
   constexpr std::pair<const char*, const char*> kMeanings[] = {

@@ -41,6 +41,8 @@ struct RowRange {
 std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows = {});
 
 std::string GetWindowTitle(int id);  // "210 mail"
+// Items' and heroes' own names, as their files have numbers.
+std::string GetPictureName(const std::string& path);
 // What a button means that has a picture instead of words, in a building's menu or beside the city.
 std::string GetMeaning(const Node& node);
 std::vector<std::pair<int, std::string>> GetScenes();  // by type

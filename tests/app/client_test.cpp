@@ -364,6 +364,9 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
   EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
   EXPECT_NE(Do("tap item2 @1").find("Gold crate"), std::string::npos);
+  Do("tap Others");
+  EXPECT_NE(Do("tap City shield (8 hours)").find("Protects your city"), std::string::npos)
+      << "only its picture says so";
   Do("back");
   Do("tap Alliance");
   Do("tap Donate");
