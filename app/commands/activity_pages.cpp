@@ -351,7 +351,8 @@ std::string DescribeFronts(const FrontScrambleRecord& war) {
       : war.state == "match" ? "The fight for the fronts is about to begin"
                              : "The fight for the fronts is over, and the next one follows";
   const std::int64_t left = war.stateTiming.EndSecond() - ServerSeconds();  // it goes on when he is on the map
-  return std::string("  ") + state + (left > 0 ? "; " + Local::FormatRestTime(left) + " left\n" : "\n");
+  return std::string("  ") + state +
+         (left > 0 ? "; " + Local::FormatRestTime(left) + " left\n" : "; the alliance map shows how they stand now\n");
 }
 
 // What other commands do for an activity.

@@ -285,7 +285,8 @@ std::string DoAnything(Dice& dice) {
 const RegisterCommand kHeroes({
     .usage = "heroes [show|level|star|stage|learn|weapon|cards|lock|reset|book ID]",
     .purpose = "your heroes; show opens one's window, level, star and stage raise him, learn and weapon make him\n"
-               "stronger, and cards gives other heroes for his next star; book raises the book of a model",
+               "stronger, and cards gives other heroes for his next star; reset takes him back to level 1, for\n"
+               "diamonds from his second star on; book raises the book of a model",
     .run = DoWithHeroes,
     .any = DoAnything,
 });

@@ -386,7 +386,10 @@ std::string RunRadar(const CommandLine& line) {
     RequestRadarStartTask(task->taskId);
     LetGameAnswer();
     const auto begun = ArdarGetTaskDataByTaskId(task->taskId);
-    if (begun && !begun->isDoing) throw Refusal("your troops do that on the map; \"radar open\" leads there");
+    if (begun && !begun->isDoing) {
+      RequireFunction(FUNC_UNLOCK_TYPE::SLGMap);
+      throw Refusal("your troops do that on the map; \"radar open\" leads there");
+    }
   } else {
     if (!task->isCompleted) throw Refusal("it isn't done yet");
     RequestRadarTaskReward(task->taskId);

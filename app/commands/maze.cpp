@@ -95,8 +95,8 @@ std::string RunMaze(const CommandLine& line) {
     energy.reset();
   }
   // The exit leads to a layer that has to be asked for.
-  return DoAndList(
-      [=] { RequestOperateCell(id, energy, [] { RequestMazeData(); }); }, PrintMaze, "there is nothing to use");
+  return DoAndList([=] { RequestOperateCell(id, energy, [] { RequestMazeData(); }); }, PrintMaze,
+                   "there is nothing to use, or you have no attack or move left");
 }
 
 const RegisterCommand kMaze({

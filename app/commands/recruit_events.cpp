@@ -53,7 +53,7 @@ std::string Describe(std::int64_t id, const ActivityRecord& activity) {
   }
   return Print(GetActivitySSSRecruitData(id)) + Print(GetActivitySSSTask(id), "tasks", "id", "para2") +
          PrintPoints(activity.sssGift->task.value) + Print(GetActivitySSSGift(id)) +
-         "  \"shop 5\" sells the event's goods\n";
+         "  \"shop 5\" sells the event's goods, some for points that SSS recruitment brings\n";
 }
 
 Ref<ActivityRecord> Load(std::int64_t id) {
