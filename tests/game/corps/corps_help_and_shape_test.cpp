@@ -154,6 +154,9 @@ TEST_F(CorpsHelpAndShapeTest, LeadersAreRanked) {
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "first");
   EXPECT_EQ(list->ShowRow(1)->getSkin(), "other");
+  Forget();
+  Tap("guanbi");
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 1);
   EXPECT_EQ(list->ShowRow(1)->At("number_label")->getString(), "0");
   EXPECT_EQ(LabelOf(window, "own_anim/corps_name_label"), "A500");
 

@@ -452,6 +452,24 @@ TEST_F(LegionWarWindowsTest, AMarkNeedsASymbolAndAFewWords) {
   EXPECT_FALSE(IsOpen("corps_battle_flag"));
 }
 
+TEST_F(LegionWarWindowsTest, TheLeaderMarksAPointAndTakesTheMarkAway) {
+  SetStage(4);
+  gCorpsData.corpsInfo->ownerId = kMe;
+  gCorpsBattleData.pointList = {{3, Point(3, kOwn)}};
+  EnterMap();
+  server.Reply<CorpsBattleMembersRequest>({});
+  Tap(Map()->At("point3/build_btn"));
+  Settle();
+  Tap("biaoji");
+  EXPECT_TRUE(IsOpen("corps_battle_flag"));
+  Close("corps_battle_flag");
+  gCorpsBattleData.flagList[3] = {};
+  Tap("biaoji");
+  Settle();
+  EXPECT_FALSE(IsOpen("corps_battle_flag"));
+  EXPECT_EQ(server.CountSent<CorpsBattleMarkRequest>(), 1);
+}
+
 TEST_F(LegionWarWindowsTest, TheRuleBookTurnsItsPages) {
   Config("ct_corps_war_intro",
          "id,label_key,type,content,pic\n1,a,1,text,\n2,b,2|2|3,x|y|z,p.png|q.png|\n3,c,2,w,r.png");

@@ -1,11 +1,13 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
+#include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
+#include "game/hud/windows/window_204_resources_bar.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 
@@ -170,6 +172,7 @@ TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
 TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
   Enter({Point(1, 0)});
   const auto hud = Window("corps_battle4_hud");
+  EXPECT_TRUE(IsOpen(ChatPreviewParam::kWindow) && IsOpen(ResourceBarParam::kWindow));
   const auto score = [&](int row) { return LabelOf(hud, "rank" + std::to_string(row) + "/integral_label"); };
   const struct Point first = hud->root->At("rank1")->getPosition(), second = hud->root->At("rank2")->getPosition();
   EXPECT_EQ(score(1), "300");

@@ -177,6 +177,11 @@ TEST_F(RallyMapTest, PlacesWithoutABuildingAreEmpty) {
   }
 }
 
+TEST_F(RallyMapTest, TheWayHomeClosesIt) {
+  Tap("huicheng");
+  EXPECT_FALSE(IsOpen("corps_gve_map"));
+}
+
 TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   Config("ct_vip_level", "id,vip,order,buff\n1,3,1,\"1092,1\"");
   Tap(Building(1));

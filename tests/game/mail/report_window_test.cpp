@@ -124,6 +124,7 @@ TEST_F(ReportWindowTest, RowsSumUpWhatTheSidesHave) {
   EXPECT_EQ(army[10].leftData.num, 15);
   EXPECT_FALSE(army[8].leftData.soldier);
   const auto record = GetSLGMailViewDataOne(Entry("monster", 2), 1, "record");
+  EXPECT_EQ(record[11].leftData.lose, 1) << "of the elite army";
   EXPECT_EQ(record[13].fragment, 400);
   EXPECT_FALSE(record[14].rightData.hero);
 }

@@ -2,9 +2,11 @@
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
+#include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -93,6 +95,22 @@ TEST_F(SiegeWindowsTest, AChoiceStandsInTheTeamAndGoesToTheServer) {
   Tap("guanbi");
   EXPECT_EQ(window->root->At("hero2")->getSkin(), "ordinary");
   EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num1/2");
+}
+
+TEST_F(SiegeWindowsTest, ATaskPointsAtItsTabAndThereAtAFreeCamp) {
+  const auto window = OpenTeams(1);
+  SetIsUnforcedGuide(true);
+  SetJumpTaskType93(true);
+  const auto tapTab = [&](const char* tab) {
+    Forget();
+    Tap("tag", tab);
+    for (const Event& event : EventManager.posted) {
+      if (const auto* focus = event.As<event_trigger_layer_focus_button>()) return focus->m_pButtonNode;
+    }
+    return Ref<Node>();
+  };
+  EXPECT_EQ(tapTab("1"), host::FindButton(window, "tag", "2"));
+  EXPECT_EQ(tapTab("2"), host::FindButton(window, "hero", ""));
 }
 
 TEST_F(SiegeWindowsTest, ABarracksSendsAsManyAsItHolds) {
